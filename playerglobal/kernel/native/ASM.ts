@@ -27,8 +27,8 @@ class Usage {
 
 /** Buffers in the native module's heap. */
 export class ASM {
-  private static _ready = false;
-  private static _heapSize = 0;
+  static _ready = false;
+  static _heapSize = 0;
 
   static {
     register(ASM, "zovir.__native.utils::ASM");

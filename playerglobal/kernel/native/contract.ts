@@ -40,7 +40,10 @@ export interface NativeModule {
   /** Reads a PNG, JPEG, GIF or JPEG XR file; the pixels are straight RGBA, top row first. */
   decode(address: number, length: number): DecodedImage;
   decodeHead(address: number, length: number): DecodedHead;
-  /** Writes an alpha plane, one byte a pixel, into straight RGBA pixels, premultiplying them. */
+  /**
+   * Writes an alpha plane, one byte a pixel, into RGBA pixels whose colours are premultiplied with
+   * it; colours above their alpha, which lossy formats leave, are lowered to it.
+   */
   imageAlphaJoin(rgba: number, rgbaSize: number, alpha: number, alphaSize: number): void;
   /** The encoders take premultiplied RGBA, top row first. */
   encodePNG(address: number, size: number, width: number, height: number): EncodedImage;
