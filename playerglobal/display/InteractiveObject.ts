@@ -1,0 +1,4 @@
+import { DisplayObject } from "./DisplayObject";
+
+/** Takes pointer and keyboard input. */
+export class InteractiveObject extends DisplayObject {}

@@ -1,0 +1,4 @@
+/** Plays the sounds of one timeline. */
+export class SWFSoundEngine {
+  stopAll(): void {}
+}
