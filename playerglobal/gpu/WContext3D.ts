@@ -183,8 +183,8 @@ export abstract class WContext3D {
     triangleFace?: number,
     compareMode?: number,
     bothPass?: number,
+    stencilFail?: number,
     depthFail?: number,
-    depthPassStencilFail?: number,
   ): void;
   abstract setStencilReferenceValue(reference: number, readMask?: number, writeMask?: number): void;
   /** An absent colour factor (null or 0) turns blending off; absent alpha parts follow the colour. */
