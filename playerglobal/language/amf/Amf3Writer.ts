@@ -71,7 +71,8 @@ export class Amf3Writer {
   }
 
   private _object(value: object): void {
-    if (Array.isArray(value)) this._array(value);
+    if (Object.getPrototypeOf(value) === Object.prototype) this._members(value);
+    else if (Array.isArray(value)) this._array(value);
     else if (value instanceof Date) this._date(value);
     else if (value instanceof ByteArray) this._byteArray(value);
     else if (value instanceof Dictionary) this._dictionary(value);

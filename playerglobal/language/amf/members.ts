@@ -43,6 +43,7 @@ export function storeMember(target: object, name: string, value: unknown): void 
 
 function registeredClass(value: object): ClassObject {
   let table: object | null = Object.getPrototypeOf(value);
+  if (table === Object.prototype || table === Array.prototype) return Object;
   while (table !== null && table !== Object.prototype) {
     if (Object.hasOwn(table, "constructor") && Object.hasOwn(table.constructor, "__className")) {
       return table.constructor;
