@@ -1,5 +1,7 @@
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
+import type { WIndexBuffer3D } from "./buffers/WIndexBuffer3D";
+import type { WVertexBuffer3D } from "./buffers/WVertexBuffer3D";
 import {
   MAX_ATTRIBUTES,
   MAX_PROGRAM_REGISTERS,
@@ -8,18 +10,22 @@ import {
   WContext3DCompareMode,
   WContext3DProgramType,
 } from "./constants";
+import type { WProgram3D } from "./programs/WProgram3D";
 import type {
-  BitmapTexture,
   CanvasLayer,
   DeviceIndexBuffer,
   DeviceProgram,
   DeviceTexture,
   DeviceVertexBuffer,
   PixelReceiver,
-  TextureCache,
 } from "./resources";
 import { WContext3DStateCache } from "./state/WContext3DStateCache";
-import type { WSamplerState } from "./state/WSamplerState";
+import { WSamplerState } from "./state/WSamplerState";
+import type { WCubeTexture } from "./textures/WCubeTexture";
+import type { WRectangleTexture } from "./textures/WRectangleTexture";
+import type { WTexture } from "./textures/WTexture";
+import { WTextureCache } from "./textures/WTextureCache";
+import type { WVideoTexture } from "./textures/WVideoTexture";
 
 export interface DeviceAttributes extends WebGLContextAttributes {
   /** Keeps each upload of constants as one array, which its uniform then sends as it is. */
@@ -74,12 +80,12 @@ export abstract class WContext3D {
 
   __driverInfo = "";
   __stateCache = new WContext3DStateCache();
-  __textureCache!: TextureCache;
+  readonly __textureCache = new WTextureCache(this);
 
   /** Bit n: unit n is bound again before the next draw. */
   __samplerDirty = 0;
-  __samplerTextures: (DeviceTexture | null)[] = [];
-  __samplerStates: WSamplerState[] = [];
+  readonly __samplerTextures = new Array<DeviceTexture | null>(MAX_SAMPLERS).fill(null);
+  readonly __samplerStates = Array.from({ length: MAX_SAMPLERS }, () => new WSamplerState());
 
   __stencilCompareMode: number = WContext3DCompareMode.ALWAYS;
   __stencilRef = 0;
@@ -134,27 +140,27 @@ export abstract class WContext3D {
     format: number,
     optimizeForRenderToTexture: boolean,
     streamingLevels?: number,
-  ): BitmapTexture;
+  ): WTexture;
   abstract createCubeTexture(
     size: number,
     format: number,
     optimizeForRenderToTexture: boolean,
     streamingLevels?: number,
-  ): DeviceTexture;
+  ): WCubeTexture;
   abstract createRectangleTexture(
     width: number,
     height: number,
     format: number,
     optimizeForRenderToTexture: boolean,
-  ): DeviceTexture;
-  abstract createVideoTexture(): DeviceTexture;
-  abstract createProgram(): DeviceProgram;
+  ): WRectangleTexture;
+  abstract createVideoTexture(): WVideoTexture;
+  abstract createProgram(): WProgram3D;
   abstract createVertexBuffer(
     vertices: number,
     valuesPerVertex: number,
     usage?: number,
-  ): DeviceVertexBuffer;
-  abstract createIndexBuffer(indices: number, usage?: number): DeviceIndexBuffer;
+  ): WVertexBuffer3D;
+  abstract createIndexBuffer(indices: number, usage?: number): WIndexBuffer3D;
 
   // Targets. A switch drops the scissor.
 
@@ -257,7 +263,7 @@ export abstract class WContext3D {
     format: number,
     optimizeForRenderToTexture: boolean,
     streamingLevels = 0,
-  ): BitmapTexture | null {
+  ): WTexture | null {
     return this.__textureCache.popTexture(
       width,
       height,

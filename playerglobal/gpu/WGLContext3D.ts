@@ -3,6 +3,8 @@ import { IllegalOperationError } from "../kernel/errors/IllegalOperationError";
 import { logError } from "../kernel/log";
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
+import { WIndexBuffer3D } from "./buffers/WIndexBuffer3D";
+import { WVertexBuffer3D } from "./buffers/WVertexBuffer3D";
 import {
   MAX_SAMPLERS,
   WContext3DClearMask,
@@ -13,14 +15,18 @@ import {
 } from "./constants";
 import { contextLostHook } from "./contextLostHook";
 import {
+  ANISOTROPY,
   BLEND_FACTORS,
   COMPARE_MODES,
   type CodeTable,
   FORMAT_SIZES,
   GL,
+  MIN_FILTERS,
   STENCIL_ACTIONS,
+  WRAP_MODES,
 } from "./glCodes";
 import { describeDriver, largestAnisotropy, largestTextureSide, largestViewport } from "./limits";
+import { WProgram3D } from "./programs/WProgram3D";
 import type {
   CanvasLayer,
   DeviceIndexBuffer,
@@ -30,6 +36,10 @@ import type {
   PixelReceiver,
 } from "./resources";
 import { GLState } from "./state/GLState";
+import { WCubeTexture } from "./textures/WCubeTexture";
+import { WRectangleTexture } from "./textures/WRectangleTexture";
+import { WTexture } from "./textures/WTexture";
+import { WVideoTexture } from "./textures/WVideoTexture";
 import { type DeviceAttributes, type ScissorBox, WContext3D } from "./WContext3D";
 
 const EVERY_BUFFER = 0xffffffff;
@@ -92,12 +102,8 @@ export abstract class WGLContext3D extends WContext3D {
     const driver = describeDriver(__gl);
     this.__driverInfo = driver.description;
     this.__workaroundClear = driver.renderer.includes(FORGETS_CLEARS);
-    this.__samplerTextures = new Array(MAX_SAMPLERS).fill(null);
-    this.__initSamplerSates();
   }
 
-  /** One state for every sampler unit. */
-  protected abstract __initSamplerSates(): void;
   /** Undefined or 0: this GPU has no such equation, and keeps the one it has. */
   protected abstract __getGLBlendEquation(equation: number): number | undefined;
   /** Gives a unit's state to its texture, which is bound. */
@@ -124,6 +130,53 @@ export abstract class WGLContext3D extends WContext3D {
     this.__renderToTexture = null;
     this.__samplerTextures.fill(null);
     this.__samplerDirty = 0;
+  }
+
+  // Factories
+
+  /** The format is that of the first upload. */
+  createTexture(
+    width: number,
+    height: number,
+    _format: number,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels = 0,
+  ): WTexture {
+    return new WTexture(this, width, height, optimizeForRenderToTexture, streamingLevels);
+  }
+
+  createCubeTexture(
+    size: number,
+    format: number,
+    optimizeForRenderToTexture: boolean,
+    streamingLevels = 0,
+  ): WCubeTexture {
+    return new WCubeTexture(this, size, format, optimizeForRenderToTexture, streamingLevels);
+  }
+
+  createRectangleTexture(
+    width: number,
+    height: number,
+    format: number,
+    optimizeForRenderToTexture: boolean,
+  ): WRectangleTexture {
+    return new WRectangleTexture(this, width, height, format, optimizeForRenderToTexture);
+  }
+
+  createVideoTexture(): WVideoTexture {
+    return new WVideoTexture(this);
+  }
+
+  createProgram(): WProgram3D {
+    return new WProgram3D(this);
+  }
+
+  createVertexBuffer(vertices: number, valuesPerVertex: number, usage?: number): WVertexBuffer3D {
+    return new WVertexBuffer3D(this, vertices, valuesPerVertex, usage);
+  }
+
+  createIndexBuffer(indices: number, usage?: number): WIndexBuffer3D {
+    return new WIndexBuffer3D(this, indices, usage);
   }
 
   // Targets
@@ -419,17 +472,23 @@ export abstract class WGLContext3D extends WContext3D {
     gl.vertexAttribPointer(index, size, type, bytes, buffer.__stride, 4 * offset);
   }
 
+  setSamplerStateAt(unit: number, wrap: number, filter: number, mipFilter: number): void {
+    if (!(unit in this.__samplerStates)) throw new Error("sampler out of range");
+    if (!(wrap in WRAP_MODES)) throw new Error("wrap bad enum");
+    if (!(filter in ANISOTROPY)) throw new Error("filter bad enum");
+    if (!(mipFilter in MIN_FILTERS)) throw new Error("mipfiter bad enum");
+    const state = this.__samplerStates[unit];
+    state.wrapMode = wrap;
+    state.filter = filter;
+    state.mipFilter = mipFilter;
+  }
+
   setTextureAt(unit: number, texture: DeviceTexture | null): boolean {
-    if (this.__samplerTextures[unit] !== texture) {
-      this.__samplerTextures[unit] = texture;
-      this.__samplerDirty |= 1 << unit;
-      return true;
-    }
-    // WebGL 1 keeps the state in the texture, where another unit may have changed it.
-    if (texture && !this.__samplerStates[unit].equals(texture.__samplerState ?? null)) {
-      this.__samplerDirty |= 1 << unit;
-    }
-    return false;
+    const changed = this.__samplerTextures[unit] !== texture;
+    this.__samplerTextures[unit] = texture;
+    // The same texture may come with another sampler state, or as a video with another frame.
+    if (changed || texture) this.__samplerDirty |= 1 << unit;
+    return changed;
   }
 
   /** For the `dispose` of textures: takes the texture off its units and deletes its GL object. */

@@ -74,6 +74,7 @@ export const GL = {
   CLAMP_TO_EDGE: 0x812f,
   // Data
   UNSIGNED_BYTE: 0x1401,
+  UNSIGNED_SHORT: 0x1403,
   FLOAT: 0x1406,
   RGBA: 0x1908,
   ARRAY_BUFFER: 0x8892,

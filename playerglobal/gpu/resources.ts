@@ -13,14 +13,16 @@ export interface DeviceTexture {
   readonly __height: number;
   /** Edge of a cube texture. */
   readonly __size?: number;
-  /** WebGL 1: the state last written into the texture's parameters. */
-  readonly __samplerState?: WSamplerState | null;
+  /** Smaller levels can be generated: 2D and cube textures. */
+  readonly __canMipmap: boolean;
+  /** WebGL 1 keeps sampler state in the texture. Key of the state written last; starts as -1. */
+  __samplerKey: number;
+  /** The smaller levels exist; starts false. */
+  __mipmapsMade: boolean;
   /** Allocates the storage, once. */
   init(): void;
   /** The texture to bind for drawing; notes the use, and takes a playing video's frame. */
   getGLTexture(): WebGLTexture | null;
-  /** WebGL 1: writes the state into the bound texture's parameters. */
-  setSamplerState(state: WSamplerState): void;
   dispose(): void;
 }
 
