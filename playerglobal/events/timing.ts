@@ -1,0 +1,45 @@
+import { scheduler } from "../kernel/async";
+import { define } from "../kernel/definitions";
+import { uint } from "../kernel/numbers";
+
+type Closure<A extends unknown[]> = (...args: A) => unknown;
+
+const startTime = performance.now();
+
+/** Whole milliseconds since the runtime started; a change of the device's clock leaves it alone. */
+export function getTimer(): number {
+  return Math.floor(performance.now() - startTime);
+}
+
+export function setTimeout<A extends unknown[]>(
+  closure: Closure<A>,
+  delay: number,
+  ...args: A
+): number {
+  return scheduler.setTimeout(closure, Number(delay), ...args);
+}
+
+export function setInterval<A extends unknown[]>(
+  closure: Closure<A>,
+  delay: number,
+  ...args: A
+): number {
+  return scheduler.setInterval(closure, Number(delay), ...args);
+}
+
+export function clearTimeout(id: number): void {
+  scheduler.clearTimeout(uint(id));
+}
+
+export function clearInterval(id: number): void {
+  scheduler.clearInterval(uint(id));
+}
+
+for (const [name, body] of Object.entries({
+  getTimer,
+  setTimeout,
+  setInterval,
+  clearTimeout,
+  clearInterval,
+}))
+  define(`zovir.utils::${name}`, body);
