@@ -16,26 +16,10 @@ import type { Transform } from "./geometry/Transform";
 import type { LoaderInfo } from "./LoaderInfo";
 import type { Stage } from "./Stage";
 
-/** Bits of `_dirty`: what has changed since the object was last drawn. */
-export const Dirty = {
-  /** Colour, visibility or smoothing; the geometry stays. */
-  LOOK: 1,
-  /** Transforms must be computed anew. */
-  TRANSFORM: 2,
-  /** The local matrix changed: feeds the movement counter. */
-  MOVED: 4,
-  /** The content must be drawn anew. */
-  CONTENT: 8,
-  PARENT: 16,
-  /** The bitmap cache is out of date. */
-  CACHE: 32,
-} as const;
+export { Dirty, Edited } from "./geometry/changes";
 
 /** Bits of `__drawable`; exactly 1 means "looked at, nothing to draw". */
 export const Drawable = { EVALUATED: 1, GRAPHICS: 2, CONTENT: 4, SHADER_BLEND: 8 } as const;
-
-/** Bits of `__edited`: what program code has set, so that the timeline leaves it alone. */
-export const Edited = { VISIBLE: 2, FILTERS: 4, BLEND: 8, COLOR: 16, MATRIX: 32 } as const;
 
 /**
  * The engine's half of a display object: what it needs of the object on every frame. The public
@@ -206,6 +190,11 @@ export class DisplayObjectInternal {
   /** Takes scale and rotation from a matrix that was assigned whole. */
   __applyTransform(_flags: number): void {
     missing("DisplayObjectInternal.__applyTransform");
+  }
+
+  /** Decides anew whether the object is drawn at all. */
+  __setDisableDraw(): void {
+    missing("DisplayObjectInternal.__setDisableDraw");
   }
 
   __globalToLocal(_point: Point, _out: Point): Point {

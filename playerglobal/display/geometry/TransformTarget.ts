@@ -1,0 +1,26 @@
+import type { Matrix } from "./Matrix";
+import type { Rectangle } from "./Rectangle";
+import type { Transform } from "./Transform";
+
+/** What a `Transform` needs of the display object that it belongs to. */
+export interface TransformTarget {
+  readonly __internal: TransformTwin;
+  getBounds(space: TransformTarget | null): Rectangle;
+}
+
+/** What it needs of that object's engine half. */
+export interface TransformTwin {
+  /** Bits of `Edited`. */
+  __edited: number;
+  readonly _stage: TransformTarget | null;
+  readonly __parent: TransformTarget | null;
+  readonly __renderParent: TransformTarget | null;
+  __createTransform(): Transform;
+  __getWorldTransform(): Matrix;
+  /** Takes scale and rotation from the matrix. */
+  __applyTransform(flags: number): void;
+  /** Marks the object with bits of `Dirty`. */
+  __setDirty(bits: number): void;
+  /** Decides anew whether the object is drawn at all. */
+  __setDisableDraw(): void;
+}
