@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { register } from "../kernel/register";
 import { Event } from "./Event";
 import { EventDispatcher } from "./EventDispatcher";
 import { type StageHook, stageHook } from "./stageHook";
@@ -13,6 +14,10 @@ const note = (name: string) => () => log.push(name);
 
 class Node extends EventDispatcher {
   __eventParent: TreeDispatcher | null = null;
+
+  static {
+    register(Node, "test::Node");
+  }
 
   constructor(parent: Node | null = null) {
     super();

@@ -1,0 +1,50 @@
+import { register } from "../kernel/register";
+import { strict } from "../kernel/typeTests";
+import { ByteArray } from "../language/ByteArray";
+import { Vector$any } from "../language/vector/Vector";
+
+/** A controller without controls. */
+export class GameInputDevice {
+  static readonly MAX_BUFFER_SIZE = 32000;
+
+  static {
+    register(GameInputDevice, "zovir.ui::GameInputDevice");
+  }
+
+  get numControls(): number {
+    return 0;
+  }
+
+  get sampleInterval(): number {
+    return 0;
+  }
+  set sampleInterval(_value: number) {}
+
+  get enabled(): boolean {
+    return false;
+  }
+  set enabled(_value: boolean) {}
+
+  get id(): string | null {
+    return null;
+  }
+
+  get name(): string | null {
+    return null;
+  }
+
+  getControlAt(_index: number): object | null {
+    return null;
+  }
+
+  startCachingSamples(_numSamples: number, controls: Vector$any<string>): void {
+    strict(controls, Vector$any);
+  }
+
+  stopCachingSamples(): void {}
+
+  getCachedSamples(data: ByteArray, _append = false): number {
+    strict(data, ByteArray);
+    return 0;
+  }
+}
