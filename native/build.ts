@@ -1,0 +1,197 @@
+/**
+ * Builds the codec module in both its forms from our sources and those of the pinned libraries.
+ * Needs Debian's `emscripten` and `dpkg-dev`; see README.md.
+ */
+import { execFileSync, spawn } from "node:child_process";
+import { createHash } from "node:crypto";
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
+import { availableParallelism } from "node:os";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { gzipSync } from "node:zlib";
+import { type Library, libraries } from "./libraries";
+import { sourceHash } from "./sourceHash";
+
+const HOME = dirname(fileURLToPath(import.meta.url));
+const WORK = join(HOME, "../node_modules/.cache/native");
+const BUILT = join(HOME, "built");
+/** Where the compiler keeps the source of its allocator. */
+const COMPILER_LIBRARY = "/usr/share/emscripten/system/lib";
+const INITIAL_MEMORY = 4259840;
+const MAXIMUM_MEMORY = 768 << 20;
+const STACK = 524288;
+
+/** The plain script has to do without the newer instructions. */
+const forms = {
+  wasm: ["-msimd128", "-mbulk-memory", "-msign-ext", "-mnontrapping-fptoint"],
+  script: [],
+};
+
+// Else emcc does not find its own optimiser when Node comes from elsewhere.
+process.env.NODE_PATH = "/usr/share/nodejs";
+
+interface Unit {
+  source: string;
+  object: string;
+  flags: readonly string[];
+}
+
+function download(library: Library): string {
+  const downloads = join(WORK, "downloads");
+  const archive = join(downloads, library.archive);
+  if (!existsSync(archive)) {
+    const apt = join(WORK, "apt");
+    for (const name of ["lists/partial", "archives/partial", "parts"]) {
+      mkdirSync(join(apt, name), { recursive: true });
+    }
+    mkdirSync(downloads, { recursive: true });
+    const list = join(apt, "sources.list");
+    writeFileSync(list, "deb-src http://deb.debian.org/debian bookworm main\n");
+    const options = [
+      `Dir::Etc::SourceList=${list}`,
+      `Dir::Etc::SourceParts=${join(apt, "parts")}`,
+      `Dir::State::Lists=${join(apt, "lists")}`,
+      `Dir::Cache=${apt}`,
+      "APT::Sandbox::User=root",
+    ].flatMap((option) => ["-o", option]);
+    const run = { cwd: downloads, stdio: "inherit" } as const;
+    execFileSync("apt-get", [...options, "update"], run);
+    try {
+      execFileSync("apt-get", [...options, "source", "--download-only", library.source], run);
+    } catch (error) {
+      // The packaging archive may be gone; the original one is all that is needed.
+      if (!existsSync(archive)) throw error;
+    }
+  }
+  const sum = createHash("sha256").update(readFileSync(archive)).digest("hex");
+  if (sum !== library.sha256) throw new Error(`${archive} has the unexpected checksum ${sum}`);
+  return archive;
+}
+
+function unpack(name: string, library: Library): string {
+  const folder = join(WORK, "sources", name);
+  const stamp = join(folder, ".complete");
+  const patches = join(HOME, "patches");
+  const wanted = readdirSync(patches).filter((file) => file.startsWith(`${name}-`));
+  const state = [
+    library.sha256,
+    ...wanted.map((file) => readFileSync(join(patches, file), "utf8")),
+  ];
+  const text = createHash("sha256").update(state.join()).digest("hex");
+  if (existsSync(stamp) && readFileSync(stamp, "utf8") === text) return folder;
+  const archive = download(library);
+  rmSync(folder, { recursive: true, force: true });
+  mkdirSync(folder, { recursive: true });
+  execFileSync("tar", ["-xf", archive, "-C", folder, "--strip-components=1"]);
+  for (const file of wanted) {
+    execFileSync("patch", ["-p1", "-i", join(patches, file)], { cwd: folder, stdio: "inherit" });
+  }
+  for (const [from, to] of Object.entries(library.copies ?? {})) {
+    cpSync(join(folder, from), join(folder, to));
+  }
+  writeFileSync(stamp, text);
+  return folder;
+}
+
+function collect(form: keyof typeof forms): Unit[] {
+  const objects = join(WORK, form);
+  mkdirSync(objects, { recursive: true });
+  const common = ["-O3", "-c", "-w", ...forms[form]];
+  const units: Unit[] = [];
+  const everyInclude: string[] = [];
+  for (const [name, library] of Object.entries(libraries)) {
+    const folder = unpack(name, library);
+    const include = library.include.map((path) => `-I${join(folder, path)}`);
+    everyInclude.push(...include);
+    for (const file of library.files) {
+      const object = join(objects, `${name}-${file.replaceAll("/", "-")}.o`);
+      const flags = [...common, ...include, ...library.flags];
+      units.push({ source: join(folder, file), object, flags });
+    }
+  }
+  for (const file of readdirSync(join(HOME, "src"))) {
+    if (!file.endsWith(".c")) continue;
+    const flags = ["-O3", "-c", "-Wall", "-Wextra", ...forms[form], ...everyInclude];
+    flags.push("-iquote", COMPILER_LIBRARY);
+    units.push({ source: join(HOME, "src", file), object: join(objects, `${file}.o`), flags });
+  }
+  return units;
+}
+
+const ourHeaders = Math.max(
+  ...readdirSync(join(HOME, "src")).map(
+    (file) => statSync(join(HOME, "src", file)).mtimeMs * +file.endsWith(".h"),
+  ),
+  statSync(join(HOME, "libraries.ts")).mtimeMs,
+);
+
+function isFresh({ source, object }: Unit): boolean {
+  if (!existsSync(object)) return false;
+  const made = statSync(object).mtimeMs;
+  return made > statSync(source).mtimeMs && made > ourHeaders;
+}
+
+async function compile(units: readonly Unit[]): Promise<void> {
+  const waiting = units.filter((unit) => !isFresh(unit));
+  const worker = async () => {
+    for (let unit = waiting.pop(); unit; unit = waiting.pop()) {
+      await run("emcc", [...unit.flags, unit.source, "-o", unit.object]);
+    }
+  };
+  await Promise.all(Array.from({ length: availableParallelism() }, worker));
+}
+
+function run(command: string, args: readonly string[]): Promise<void> {
+  return new Promise((resolve, reject) => {
+    spawn(command, args, { stdio: "inherit" }).on("close", (code) => {
+      if (code === 0) resolve();
+      else reject(new Error(`${command} ${args.join(" ")} ended with ${code}`));
+    });
+  });
+}
+
+async function link(form: keyof typeof forms, units: readonly Unit[]): Promise<string> {
+  const output = join(WORK, `codecs.${form}.wasm`);
+  await run("emcc", [
+    ...units.map((unit) => unit.object),
+    ...["-O3", "--no-entry", "-o", output, ...forms[form]],
+    ...[
+      "ALLOW_MEMORY_GROWTH=1",
+      `INITIAL_MEMORY=${INITIAL_MEMORY}`,
+      `TOTAL_STACK=${STACK}`,
+    ].flatMap((setting) => ["-s", setting]),
+    ...["-s", `MAXIMUM_MEMORY=${MAXIMUM_MEMORY}`],
+    ...["-s", "EXPORTED_FUNCTIONS=['stackSave','stackRestore']"],
+    ...["-s", "ERROR_ON_UNDEFINED_SYMBOLS=0", "-s", "WARN_ON_UNDEFINED_SYMBOLS=0"],
+  ]);
+  const module = new WebAssembly.Module(readFileSync(output));
+  const missing = WebAssembly.Module.imports(module).filter(({ module }) => module !== "host");
+  if (missing.length > 0) {
+    throw new Error(`Undefined symbols: ${missing.map(({ name }) => name).join(", ")}`);
+  }
+  return output;
+}
+
+async function build(form: keyof typeof forms): Promise<string> {
+  const units = collect(form);
+  await compile(units);
+  return link(form, units);
+}
+
+const wasm = readFileSync(await build("wasm"));
+mkdirSync(BUILT, { recursive: true });
+writeFileSync(join(BUILT, "codecs.wasm"), wasm);
+writeFileSync(join(BUILT, "codecs.wasm.js"), `codecsBase64 = "${wasm.toString("base64")}";\n`);
+const size = (bytes: Uint8Array) =>
+  `${(bytes.length / 1024).toFixed()} KB, ${(gzipSync(bytes).length / 1024).toFixed()} KB gzipped`;
+console.log(`codecs.wasm: ${size(wasm)}`);
+writeFileSync(join(BUILT, "sources.sha256"), `${sourceHash()}\n`);

@@ -1,0 +1,60 @@
+/** The outside libraries: where their sources come from, and which files of them are built. */
+export interface Library {
+  /** Debian's source package. */
+  source: string;
+  archive: string;
+  sha256: string;
+  licence: string;
+  /** Relative to the archive's folder. */
+  files: readonly string[];
+  include: readonly string[];
+  flags: readonly string[];
+  /** Files copied inside the unpacked folder before building. */
+  copies?: Readonly<Record<string, string>>;
+}
+
+function within(folder: string, names: string): string[] {
+  return names.split(/\s+/).map((name) => `${folder}${name}.c`);
+}
+
+export const libraries: Readonly<Record<string, Library>> = {
+  zlib: {
+    source: "zlib",
+    archive: "zlib_1.2.13.dfsg.orig.tar.bz2",
+    sha256: "71feb7947e3c00ef125f83b79a4e529bde31171e5babe48b391f06758d1ab0a1",
+    licence: "Zlib",
+    files: within("", "adler32 crc32 deflate inffast inflate inftrees trees zutil"),
+    include: ["."],
+    flags: [],
+  },
+  lzma: {
+    source: "xz-utils",
+    archive: "xz-utils_5.4.1.orig.tar.xz",
+    sha256: "5d9827aa1875b21c288f78864bb26d2650b436ea8d2cad364e4921eb6266a5a5",
+    licence: "public domain",
+    files: [
+      ...within("src/liblzma/common/", "common alone_decoder filter_common filter_encoder"),
+      ...within("src/liblzma/lz/", "lz_decoder lz_encoder lz_encoder_mf"),
+      ...within(
+        "src/liblzma/lzma/",
+        "fastpos_table lzma_decoder lzma_encoder lzma_encoder_presets",
+      ),
+      ...within("src/liblzma/lzma/", "lzma_encoder_optimum_fast lzma_encoder_optimum_normal"),
+      "src/liblzma/rangecoder/price_table.c",
+      "src/liblzma/check/crc32_table.c",
+    ],
+    include: [
+      ...["api", "common", "check", "lz", "lzma", "rangecoder", "simple", "delta"].map(
+        (name) => `src/liblzma/${name}`,
+      ),
+      "src/common",
+    ],
+    flags: [
+      ..."HAVE_STDBOOL_H HAVE_STDINT_H HAVE_INTTYPES_H HAVE_CHECK_CRC32".split(" "),
+      ..."HAVE_ENCODER_LZMA1 HAVE_DECODER_LZMA1".split(" "),
+      ..."HAVE_MF_HC3 HAVE_MF_HC4 HAVE_MF_BT2 HAVE_MF_BT3 HAVE_MF_BT4".split(" "),
+      ..."HAVE_VISIBILITY=0 TUKLIB_FAST_UNALIGNED_ACCESS HAVE___BUILTIN_BSWAPXX".split(" "),
+      ..."TUKLIB_SYMBOL_PREFIX=lzma_ SIZEOF_SIZE_T=4 NDEBUG".split(" "),
+    ].map((name) => `-D${name}`),
+  },
+};

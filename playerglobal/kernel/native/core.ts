@@ -1,0 +1,116 @@
+import type { NativeModule } from "./contract";
+
+/** A function of the module: numbers in, a number out. */
+type Entry = (...args: number[]) => number;
+
+/** What both forms of the module export. */
+export interface CoreExports {
+  readonly memory: { readonly buffer: ArrayBuffer; grow(pages: number): number };
+  _initialize(): void;
+  stackSave(): number;
+  stackRestore(stack: number): void;
+  /** Address of the record in which calls leave their results. */
+  result(): number;
+  take: Entry;
+  release(address: number): void;
+  release_since(header: number): void;
+  heap_usage(): number;
+  heap_last(): number;
+  compress_zlib: Entry;
+  compress_deflate: Entry;
+  compress_lzma: Entry;
+  decompress_zlib: Entry;
+  decompress_raw: Entry;
+  decompress_lzma: Entry;
+  decode: Entry;
+  decode_head: Entry;
+  alpha_join: Entry;
+  encode_png: Entry;
+  encode_jpeg: Entry;
+  encode_jxr: Entry;
+  font_open: Entry;
+  font_close: Entry;
+  font_glyph: Entry;
+  font_kerning: Entry;
+  font_box: Entry;
+  font_render: Entry;
+}
+
+/** What the module imports. */
+export interface CoreImports extends Record<string, Record<string, (size: number) => number>> {
+  host: { fail(): never; grow(size: number): number };
+}
+
+export type CreateCore = (imports: CoreImports) => Promise<CoreExports>;
+
+const PAGE = 65536;
+export const FAILED = -1;
+
+/** The running module with the views of its memory. */
+export class Core {
+  HEAPU8 = new Uint8Array();
+  HEAPU32 = new Uint32Array();
+  HEAP32 = new Int32Array();
+  readonly exports: CoreExports;
+  private readonly _result: number;
+
+  private constructor(exports: CoreExports) {
+    this.exports = exports;
+    this._readViews();
+    exports._initialize();
+    this._result = exports.result() >>> 2;
+  }
+
+  /** `owner` answers the object whose `origRealloc` the module calls when it needs more memory. */
+  static async start(create: CreateCore, owner: () => Pick<NativeModule, "origRealloc">) {
+    const host = {
+      fail(): never {
+        throw new globalThis.Error("The codec gave up.");
+      },
+      grow: (size: number) => Number(owner().origRealloc(size >>> 0)),
+    };
+    return new Core(await create({ host }));
+  }
+
+  /** False when the device does not give so much. */
+  grow(size: number): boolean {
+    const { memory } = this.exports;
+    const missing = Math.ceil((size - memory.buffer.byteLength) / PAGE);
+    try {
+      if (missing > 0 && memory.grow(missing) === -1) return false;
+    } catch {
+      return false;
+    }
+    this._readViews();
+    return true;
+  }
+
+  /**
+   * Calls into the module. A library that gives up, or runs into a trap on damaged data, ends the
+   * call with `FAILED`, and all that it had allocated is freed.
+   */
+  call(entry: Entry, ...args: number[]): number {
+    const { exports } = this;
+    const stack = exports.stackSave();
+    const newest = exports.heap_last();
+    try {
+      return entry(...args);
+    } catch {
+      exports.stackRestore(stack);
+      exports.release_since(newest);
+      return FAILED;
+    }
+  }
+
+  /** A word of the last call's result. */
+  answer(word: number): number {
+    return this.HEAP32[this._result + word];
+  }
+
+  private _readViews(): void {
+    const { buffer } = this.exports.memory;
+    this.HEAPU8 = new Uint8Array(buffer);
+    this.HEAPU32 = new Uint32Array(buffer);
+    this.HEAP32 = new Int32Array(buffer);
+  }
+}
