@@ -1,0 +1,56 @@
+import type { Error } from "./errors/Error";
+import { logError } from "./log";
+import { settings } from "./settings";
+import { device } from "./system/device";
+import { e2e } from "./thrown";
+
+const DEFAULT_MESSAGE = "Requires a modern browser to run the application.";
+
+/** The one error whose own text is meant for players. */
+const TOLD_TO_PLAYERS = 3710;
+
+/** What takes over when the program cannot go on; start-up fills it. Until then errors are logged. */
+export const fatalErrorHook: { current: ((error: unknown) => void) | null } = { current: null };
+
+/** Ends the program with a message in its place. */
+export function failFatally(error: unknown): void {
+  if (fatalErrorHook.current) fatalErrorHook.current(error);
+  else logError(typeof error === "object" ? traceOf(error) : error);
+}
+
+/** Puts the error screen in place of all that the element holds, and logs the error. */
+export function showErrorScreen(parent: Element, error: unknown): void {
+  parent.innerHTML = getErrorHTMLText(error);
+  if (typeof error === "object" && error !== null) logError(traceOf(error));
+}
+
+export function getErrorHTMLText(error: unknown): string {
+  const heading = settings.release ? "h1" : "h2";
+  const font = escapeHTML(device.font);
+  return (
+    '<div style="position:fixed;inset:0;display:flex;align-items:center;' +
+    'background:linear-gradient(to bottom right,white,Highlight)">' +
+    `<${heading} style="width:80%;margin-left:10%;text-align:center;color:HighlightText;` +
+    `font-family:${font}">${escapeHTML(messageFor(error))}</${heading}></div>`
+  );
+}
+
+function messageFor(thrown: unknown): string {
+  if (typeof thrown === "string") return thrown;
+  if (typeof thrown !== "object" || thrown === null) return DEFAULT_MESSAGE;
+  const error = e2e(thrown) as Error & { text?: string };
+  const isShown = !settings.release || settings.debug;
+  if (isShown && error.getStackTrace) return error.getStackTrace();
+  if (!isShown && error.errorID !== TOLD_TO_PLAYERS) return DEFAULT_MESSAGE;
+  return error.message || error.text || DEFAULT_MESSAGE;
+}
+
+/** Error events may be thrown too; they have a text but no stack. */
+function traceOf(thrown: unknown): string {
+  const error = e2e(thrown);
+  return error.getStackTrace?.() ?? String(error);
+}
+
+function escapeHTML(text: string): string {
+  return text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+}

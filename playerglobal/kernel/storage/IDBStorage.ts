@@ -1,0 +1,117 @@
+import { logError } from "../log";
+
+/** Texts under keys, kept across runs; read and written at once, like the browser's own. */
+export interface TextStorage {
+  getItem(key: string): string | null;
+  setItem(key: string, value: string): void;
+  removeItem(key: string): void;
+}
+
+const DATABASE = "__localStoragePolyfill";
+const PAIRS = "pairs";
+const TEST_KEY = "__storage_test__";
+const MISSING_ARGUMENT = "indexedDB Storage Error: at least one argument required";
+
+/** A stored pair. */
+interface Pair {
+  readonly n: string;
+  readonly v: string;
+}
+
+/**
+ * Stands in for the browser's local storage: reads come from memory, writes go on to a database.
+ * Without a database it forgets everything at the end of the page.
+ */
+export class IDBStorage implements TextStorage {
+  private readonly _pairs = new Map<string, string>();
+  private _database: Promise<IDBDatabase> | null = null;
+
+  /** Whether the browser's local storage is missing or does not keep what is written. */
+  static needToImplement(): boolean {
+    try {
+      const { localStorage } = globalThis;
+      localStorage.setItem(TEST_KEY, "1");
+      if (localStorage.getItem(TEST_KEY) !== "1") return true;
+      localStorage.removeItem(TEST_KEY);
+      return false;
+    } catch {
+      return true;
+    }
+  }
+
+  /** Calls back once, when the stored pairs can be read. */
+  constructor(ready: () => void) {
+    this._readAll()
+      .catch((error) => logError(`WARNING: nothing saved could be read: ${error}`))
+      .then(ready);
+  }
+
+  getItem(key: unknown): string | null {
+    return this._pairs.get(String(key)) ?? null;
+  }
+
+  setItem(key: unknown, value: unknown): void {
+    if (key === null || key === undefined) throw MISSING_ARGUMENT;
+    const pair = { n: String(key), v: String(value) };
+    if (this._pairs.get(pair.n) === pair.v) return;
+    this._pairs.set(pair.n, pair.v);
+    this._write((pairs) => {
+      pairs.put(pair);
+    });
+  }
+
+  removeItem(key: unknown): void {
+    if (!key) throw MISSING_ARGUMENT;
+    this._pairs.delete(String(key));
+    this._write((pairs) => {
+      pairs.delete(String(key));
+    });
+  }
+
+  private async _readAll(): Promise<void> {
+    if (!globalThis.indexedDB) return;
+    const pairs = (await this._open()).transaction(PAIRS).objectStore(PAIRS);
+    for (const { n, v } of await resultOf<Pair[]>(pairs.getAll())) this._pairs.set(n, v);
+  }
+
+  /** The connection stays open, so that writes reach the database in their order. */
+  private _open(): Promise<IDBDatabase> {
+    this._database ??= openDatabase(() => {
+      this._database = null;
+    });
+    return this._database;
+  }
+
+  private async _write(change: (pairs: IDBObjectStore) => void): Promise<void> {
+    if (!globalThis.indexedDB) return;
+    try {
+      change((await this._open()).transaction(PAIRS, "readwrite").objectStore(PAIRS));
+    } catch (error) {
+      logError(`WARNING: saved data will be lost with this page: ${error}`);
+    }
+  }
+}
+
+async function openDatabase(closed: () => void): Promise<IDBDatabase> {
+  const request = indexedDB.open(DATABASE, 1);
+  request.onupgradeneeded = () => request.result.createObjectStore(PAIRS, { keyPath: "n" });
+  try {
+    const database = await resultOf(request);
+    database.onclose = closed;
+    database.onversionchange = () => {
+      database.close();
+      closed();
+    };
+    return database;
+  } catch (error) {
+    closed();
+    throw error;
+  }
+}
+
+function resultOf<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
