@@ -40,12 +40,9 @@ async function instantiate(
     }
   }
   await runScript("codecs.wasm.js");
-  const text = atob(built.codecsBase64 ?? "");
+  const bytes = decodeBase64(built.codecsBase64 ?? "");
   delete built.codecsBase64;
-  return WebAssembly.instantiate(
-    Uint8Array.from(text, (letter) => letter.charCodeAt(0)),
-    imports,
-  );
+  return WebAssembly.instantiate(bytes, imports);
 }
 
 function readFile(name: string): Uint8Array<ArrayBuffer> {
