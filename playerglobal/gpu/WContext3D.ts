@@ -38,7 +38,6 @@ export interface DeviceAttributes extends WebGLContextAttributes {
  */
 export type ConstantStore = Float32Array | (Float32Array | undefined)[];
 
-/** Measured from the top left of the target. */
 export interface ScissorBox {
   x: number;
   y: number;
@@ -167,7 +166,10 @@ export abstract class WContext3D {
   abstract setRenderToBackBuffer(): void;
   abstract setRenderToTexture(texture: DeviceTexture, enableDepthAndStencil?: boolean): void;
   abstract setViewport(x: number, y: number, width: number, height: number): void;
-  /** The rectangle is copied; null turns clipping off. */
+  /**
+   * The rectangle is copied; null turns clipping off. It counts from the target's last row: textures
+   * are drawn upside down, so for them the caller mirrors it.
+   */
   abstract setScissorRectangle(rectangle: ScissorBox | null): void;
   abstract present(): void;
 

@@ -22,6 +22,11 @@ export function createContext(
   stage3D: CanvasLayer | null = null,
 ): WContext3D {
   const attributes = { ...DEFAULTS, ...wanted };
+  if (!attributes.alpha && isSafari()) {
+    // Safari shows an opaque canvas wrongly; a black ground looks the same.
+    attributes.alpha = true;
+    canvas.style.backgroundColor = "black";
+  }
   const webgl2 = request(canvas, "webgl2", attributes) as WebGL2RenderingContext | null;
   if (webgl2) {
     announce(2);
@@ -32,6 +37,11 @@ export function createContext(
   if (!webgl) throw new Error("This browser offers no WebGL for the canvas.");
   announce(1);
   return new WGL10Context3D(canvas, attributes, webgl as WebGLRenderingContext, stage3D);
+}
+
+function isSafari(): boolean {
+  const agent = globalThis.navigator.userAgent;
+  return agent.includes("Safari") && !/Chrom|Edg|OPR/.test(agent);
 }
 
 function announce(version: number): void {
