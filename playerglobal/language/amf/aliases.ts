@@ -1,4 +1,4 @@
-import { define } from "../../kernel/definitions";
+import { registerFunctions } from "../../kernel/register";
 import type { ClassObject } from "../../kernel/types";
 
 const aliasOfClass = new Map<ClassObject, string>();
@@ -19,6 +19,4 @@ export function getClassByAlias(alias: unknown): ClassObject | undefined {
   return classOfAlias.get(String(alias));
 }
 
-define("zovir.net::registerClassAlias", registerClassAlias);
-define("zovir.net::getAliasByClass", getAliasByClass);
-define("zovir.net::getClassByAlias", getClassByAlias);
+registerFunctions("zovir.net", { registerClassAlias, getAliasByClass, getClassByAlias });
