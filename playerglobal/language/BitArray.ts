@@ -1,4 +1,4 @@
-import { EOFError } from "../kernel/errors/streamErrors";
+import { EOFError } from "../kernel/errors/EOFError";
 import { register } from "../kernel/register";
 import { SubByteArray } from "./SubByteArray";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { EOFError } from "../kernel/errors/streamErrors";
+import { EOFError } from "../kernel/errors/EOFError";
 import { RangeError } from "../kernel/errors/topLevel";
 import { ByteArray } from "./ByteArray";
 import { SubByteArray } from "./SubByteArray";

@@ -1,6 +1,7 @@
 import { AS3Object } from "../kernel/AS3Object";
+import { EOFError } from "../kernel/errors/EOFError";
+import { IOError } from "../kernel/errors/IOError";
 import { messageOf } from "../kernel/errors/messages";
-import { EOFError, IOError } from "../kernel/errors/streamErrors";
 import { ArgumentError, RangeError } from "../kernel/errors/topLevel";
 import { ModuleCPP } from "../kernel/native/ModuleCPP";
 import { uint } from "../kernel/numbers";

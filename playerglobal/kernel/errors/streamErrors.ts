@@ -1,2 +1,0 @@
-export { EOFError } from "./EOFError";
-export { IOError } from "./IOError";

@@ -1,0 +1,32 @@
+import type { SWFData } from "./SWFData";
+
+/** One action of the action bytecode. */
+export interface IAction {
+  parse(data: SWFData): void;
+  publish(data: SWFData): void;
+  clone(): IAction;
+  toString(indent?: number): string;
+}
+
+/** A record that holds action lists: clip actions, button conditions and their parts. */
+export interface ActionRecord {
+  publish(data: SWFData, swfVersion?: number): void;
+  toString(indent?: number, flags?: number): string;
+}
+
+/** Makes the records from data, as each of them reads itself. */
+export interface ActionModel {
+  action(code: number, length: number, position: number): IAction;
+  buttonCondAction(data: SWFData): ActionRecord & { clone(): ActionRecord };
+  clipActions(data: SWFData, swfVersion: number): ActionRecord;
+  clipActionRecord(data: SWFData, swfVersion: number): ActionRecord;
+  clipEventFlags(data: SWFData, swfVersion: number): ActionRecord;
+  actionValue(data: SWFData): ActionRecord;
+  registerParam(data: SWFData): ActionRecord;
+}
+
+/**
+ * Filled by the package of the action bytecode. While it is empty, every such record reads as null
+ * without moving on, and the tag loop passes over what is left of the tag.
+ */
+export const actionModel: { current: ActionModel | null } = { current: null };
