@@ -3,14 +3,13 @@ import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
 import { WContext3DBufferUsage } from "../constants";
 import { GL } from "../glCodes";
-import type { DeviceIndexBuffer } from "../resources";
 import type { WGLContext3D } from "../WGLContext3D";
 import { glUsage, uploadBuffer } from "./upload";
 
 const UNSIGNED_SHORT = 0x1403;
 
 /** Indices of 16 bits. Every upload replaces the whole content. */
-export class WIndexBuffer3D implements DeviceIndexBuffer {
+export class WIndexBuffer3D {
   readonly __id: WebGLBuffer | null;
   readonly __elementType = UNSIGNED_SHORT;
   private readonly _usage: number;

@@ -3,12 +3,11 @@ import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
 import { WContext3DBufferUsage } from "../constants";
 import { GL } from "../glCodes";
-import type { DeviceVertexBuffer } from "../resources";
 import type { WGLContext3D } from "../WGLContext3D";
 import { glUsage, uploadBuffer } from "./upload";
 
 /** Vertices as 32-bit floats. Every upload but the partial one replaces the whole content. */
-export class WVertexBuffer3D implements DeviceVertexBuffer {
+export class WVertexBuffer3D {
   readonly __id: WebGLBuffer | null;
   readonly __stride: number;
   private readonly _usage: number;

@@ -4,7 +4,6 @@ import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError
 import { logError } from "../../kernel/log";
 import { register } from "../../kernel/register";
 import { MAX_ATTRIBUTES } from "../constants";
-import type { DeviceProgram } from "../resources";
 import type { WSamplerState } from "../state/WSamplerState";
 import type { WGLContext3D } from "../WGLContext3D";
 import { WUniform } from "./WUniform";
@@ -25,7 +24,7 @@ const SAMPLER = /(\d)(_alpha)?$/;
  * vertex attributes, `vc` and `fc` with a number the constants from that register on,
  * `vcPositionScale` the device's position scale, and a sampler ends in the digit of its unit.
  */
-export class WProgram3D implements DeviceProgram {
+export class WProgram3D {
   __samplerUsageMask = 0;
   private _program: WebGLProgram | null = null;
   private _vertexUniforms = new WUniformMap([]);

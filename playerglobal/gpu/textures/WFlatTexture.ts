@@ -8,11 +8,7 @@ import { WTextureBase } from "./WTextureBase";
 /** What 2D and rectangle textures share: one image, filled whole or in parts. */
 export abstract class WFlatTexture extends WTextureBase {
   /** Of the pixels that `fragmentUploadFromTypedArray` takes. */
-  __format!: number;
-
-  static {
-    this.prototype.__format = GL.RGBA;
-  }
+  __format: number;
 
   constructor(
     device: WGLContext3D,
@@ -21,6 +17,7 @@ export abstract class WFlatTexture extends WTextureBase {
     optimizeForRenderToTexture: boolean,
   ) {
     super(device);
+    this.__format = GL.RGBA;
     this.__width = width;
     this.__height = height;
     this.__optimizeForRenderToTexture = optimizeForRenderToTexture;

@@ -4,13 +4,14 @@ import { ModuleCPP } from "../../kernel/native/ModuleCPP";
 import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
 import { GL } from "../glCodes";
-import type { BitmapTexture } from "../resources";
 import type { WGLContext3D } from "../WGLContext3D";
 import { atfHook } from "./atfHook";
 import { WFlatTexture } from "./WFlatTexture";
 
+const ATF = "ATF";
+
 /** The 2D texture under every bitmap. Only these count into the GPU memory in use. */
-export class WTexture extends WFlatTexture implements BitmapTexture {
+export class WTexture extends WFlatTexture {
   __parent!: object | null;
   /** Filled from a canvas at least once. */
   __fromDOMElement!: boolean;
@@ -73,9 +74,8 @@ export class WTexture extends WFlatTexture implements BitmapTexture {
   uploadCompressedTextureFromByteArray(bytes: ByteArray, byteOffset: number, async = false): void {
     this.init();
     bytes.position = byteOffset;
-    const isATF = bytes.readUTFBytes(3) === "ATF";
-    bytes.position = byteOffset;
-    if (isATF) this._readATF(bytes);
+    const signature = bytes.__bytes().subarray(byteOffset, byteOffset + ATF.length);
+    if (String.fromCharCode(...signature) === ATF) this._readATF(bytes);
     if (async) this._announceReady(1);
     this._touch();
   }

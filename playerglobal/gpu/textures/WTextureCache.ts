@@ -1,5 +1,4 @@
 import { register } from "../../kernel/register";
-import type { TextureCache } from "../resources";
 import type { WContext3D } from "../WContext3D";
 import type { WTexture } from "./WTexture";
 
@@ -8,7 +7,7 @@ const bytesOf = (texture: WTexture): number => 4 * texture.__width * texture.__h
 const keyOf = (width: number, height: number): number => (width << 16) | height;
 
 /** Keeps released 2D textures, by size, for the next bitmap that needs one. */
-export class WTextureCache implements TextureCache {
+export class WTextureCache {
   /** Bytes that the cache may hold; above it, textures go that nobody has used lately. */
   __vramUsedMax = 128 * MEGABYTE;
   /** In seconds of movie frames. */

@@ -1,4 +1,5 @@
 import { Event } from "../../events/Event";
+import { scheduler } from "../../kernel/async";
 import { define } from "../../kernel/definitions";
 import { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
@@ -48,8 +49,9 @@ export class WVideoTexture extends WTextureBase {
     this._detach();
     this._video = stream?.__video ?? null;
     if (!this._video) return;
-    if (this._video.readyState === HTMLMediaElement.HAVE_ENOUGH_DATA) setTimeout(this._onCanPlay);
-    else this._video.addEventListener("canplay", this._onCanPlay);
+    if (this._video.readyState === HTMLMediaElement.HAVE_ENOUGH_DATA) {
+      scheduler.setTimeout(this._onCanPlay);
+    } else this._video.addEventListener("canplay", this._onCanPlay);
   }
 
   /** Cameras are not supported. */

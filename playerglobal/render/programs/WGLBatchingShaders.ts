@@ -1,4 +1,4 @@
-import type { DeviceProgram } from "../../gpu/resources";
+import type { WProgram3D } from "../../gpu/programs/WProgram3D";
 import type { WContext3D } from "../../gpu/WContext3D";
 import { define } from "../../kernel/definitions";
 import { register } from "../../kernel/register";
@@ -22,13 +22,13 @@ export class WGLBatchingShaders extends WGLShaders {
     multiplier: boolean,
     offset: boolean,
     smoothingMix = false,
-  ): DeviceProgram {
+  ): WProgram3D {
     const mix = smoothingMix && context.version === 2;
     const key = colorKey(alphaOnly, multiplier, offset) | (mix ? SMOOTHING_MIX : 0);
     return this.shadersMap.get(key) ?? this._make(context, key);
   }
 
-  private _make(context: WContext3D, key: number): DeviceProgram {
+  private _make(context: WContext3D, key: number): WProgram3D {
     const colors = colorSwitches(key);
     const mix = (key & SMOOTHING_MIX) !== 0;
     return this.compile(

@@ -1,4 +1,4 @@
-import type { DeviceProgram } from "../../gpu/resources";
+import type { WProgram3D } from "../../gpu/programs/WProgram3D";
 import type { WContext3D } from "../../gpu/WContext3D";
 import { define } from "../../kernel/definitions";
 import { int } from "../../kernel/numbers";
@@ -68,7 +68,7 @@ export class WGLBlendModeShaders extends WGLShaders {
     offset: boolean,
     repeat: boolean,
     clamp: boolean,
-  ): DeviceProgram {
+  ): WProgram3D {
     const key =
       (this.hasBlendProgram(mode) << 16) |
       colorKey(alphaOnly, multiplier, offset) |
@@ -76,7 +76,7 @@ export class WGLBlendModeShaders extends WGLShaders {
     return this.shadersMap.get(key) ?? this._make(context, key);
   }
 
-  private _make(context: WContext3D, key: number): DeviceProgram {
+  private _make(context: WContext3D, key: number): WProgram3D {
     const colors = colorSwitches(key);
     const repeat = fillsByRepeat(key);
     const clamp = fillsByClamp(key);

@@ -1,4 +1,4 @@
-import type { DeviceProgram } from "../../gpu/resources";
+import type { WProgram3D } from "../../gpu/programs/WProgram3D";
 import type { WContext3D } from "../../gpu/WContext3D";
 import type { ColorSwitches } from "./glsl";
 
@@ -8,14 +8,14 @@ const CLAMP = 16;
 /** A family of programs, each compiled when first asked for and kept for good. */
 export abstract class WGLShaders {
   /** By the bits of the switches. */
-  readonly shadersMap = new Map<number, DeviceProgram>();
+  readonly shadersMap = new Map<number, WProgram3D>();
 
   protected compile(
     context: WContext3D,
     key: number,
     vertex: string,
     fragment: string,
-  ): DeviceProgram {
+  ): WProgram3D {
     const program = context.createProgram();
     program.uploadFromGLSL(vertex, fragment);
     this.shadersMap.set(key, program);

@@ -1,4 +1,4 @@
-import type { DeviceProgram } from "../../gpu/resources";
+import type { WProgram3D } from "../../gpu/programs/WProgram3D";
 import type { WContext3D } from "../../gpu/WContext3D";
 import { define } from "../../kernel/definitions";
 import { register } from "../../kernel/register";
@@ -38,12 +38,12 @@ export class WGLSingleShaders extends WGLShaders {
     offset: boolean,
     repeat: boolean,
     clamp: boolean,
-  ): DeviceProgram {
+  ): WProgram3D {
     const key = colorKey(alphaOnly, multiplier, offset) | fillKey(repeat, clamp);
     return this.shadersMap.get(key) ?? this._make(context, key);
   }
 
-  private _make(context: WContext3D, key: number): DeviceProgram {
+  private _make(context: WContext3D, key: number): WProgram3D {
     const colors = colorSwitches(key);
     const repeat = fillsByRepeat(key);
     const clamp = fillsByClamp(key);
