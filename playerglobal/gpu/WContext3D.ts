@@ -11,14 +11,7 @@ import {
   WContext3DProgramType,
 } from "./constants";
 import type { WProgram3D } from "./programs/WProgram3D";
-import type {
-  CanvasLayer,
-  DeviceIndexBuffer,
-  DeviceProgram,
-  DeviceTexture,
-  DeviceVertexBuffer,
-  PixelReceiver,
-} from "./resources";
+import type { CanvasLayer, DeviceTexture, PixelReceiver } from "./resources";
 import { WContext3DStateCache } from "./state/WContext3DStateCache";
 import { WSamplerState } from "./state/WSamplerState";
 import type { WCubeTexture } from "./textures/WCubeTexture";
@@ -102,7 +95,7 @@ export abstract class WContext3D {
   __backBufferInited = false;
 
   __renderToTexture: DeviceTexture | null = null;
-  __program: DeviceProgram | null = null;
+  __program: WProgram3D | null = null;
 
   __vertexConstants: ConstantStore;
   __fragmentConstants: ConstantStore;
@@ -215,11 +208,11 @@ export abstract class WContext3D {
 
   // Inputs of the shaders.
 
-  abstract setProgram(program: DeviceProgram): void;
+  abstract setProgram(program: WProgram3D): void;
   /** `offset` counts 32-bit values within a vertex. */
   abstract setVertexBufferAt(
     index: number,
-    buffer: DeviceVertexBuffer | null,
+    buffer: WVertexBuffer3D | null,
     offset?: number,
     format?: number,
   ): void;
@@ -231,7 +224,7 @@ export abstract class WContext3D {
   // Drawing and reading.
 
   /** `first` is a byte offset into the indices; -1 triangles means all of them. */
-  abstract drawTriangles(indices: DeviceIndexBuffer, first?: number, triangles?: number): void;
+  abstract drawTriangles(indices: WIndexBuffer3D, first?: number, triangles?: number): void;
   abstract drawToBitmapData(bitmap: PixelReceiver | null): void;
   abstract drawToBitmapDataPostProcessing(bitmap: PixelReceiver | null): void;
   abstract finish(): void;
@@ -288,7 +281,11 @@ export abstract class WContext3D {
     this.__backBufferEnableDepthAndStencil = enableDepthAndStencil;
     this.__backBufferWantsBestResolution = wantsBestResolution;
     this.__updateBackbufferViewport();
+    this.__updateDepthAndStencilState();
   }
+
+  /** Switches both tests by the current target. */
+  protected abstract __updateDepthAndStencilState(): void;
 
   __updateBackbufferViewport(): void {
     const { __canvas: canvas, __backBufferWidth: width, __backBufferHeight: height } = this;

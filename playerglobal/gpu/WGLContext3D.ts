@@ -27,14 +27,7 @@ import {
 } from "./glCodes";
 import { describeDriver, largestAnisotropy, largestTextureSide, largestViewport } from "./limits";
 import { WProgram3D } from "./programs/WProgram3D";
-import type {
-  CanvasLayer,
-  DeviceIndexBuffer,
-  DeviceProgram,
-  DeviceTexture,
-  DeviceVertexBuffer,
-  PixelReceiver,
-} from "./resources";
+import type { CanvasLayer, DeviceTexture, PixelReceiver } from "./resources";
 import { GLState } from "./state/GLState";
 import { WCubeTexture } from "./textures/WCubeTexture";
 import { WRectangleTexture } from "./textures/WRectangleTexture";
@@ -358,7 +351,7 @@ export abstract class WGLContext3D extends WContext3D {
     }
   }
 
-  private __updateDepthAndStencilState(): void {
+  protected override __updateDepthAndStencilState(): void {
     const on = this.__renderToTexture
       ? this.__rttDepthAndStencil
       : this.__backBufferEnableDepthAndStencil;
@@ -444,7 +437,7 @@ export abstract class WGLContext3D extends WContext3D {
 
   // Inputs of the shaders
 
-  setProgram(program: DeviceProgram): void {
+  setProgram(program: WProgram3D): void {
     if (!program) throw new IllegalOperationError();
     if (!this.__stateCache.updateProgram3D(program)) return;
     program.apply();
@@ -458,7 +451,7 @@ export abstract class WGLContext3D extends WContext3D {
 
   setVertexBufferAt(
     index: number,
-    buffer: DeviceVertexBuffer | null,
+    buffer: WVertexBuffer3D | null,
     offset = 0,
     format: number = WContext3DVertexBufferFormat.FLOAT_4,
   ): void {
@@ -521,7 +514,7 @@ export abstract class WGLContext3D extends WContext3D {
 
   // Drawing and reading
 
-  drawTriangles(indices: DeviceIndexBuffer, first = 0, triangles = -1): void {
+  drawTriangles(indices: WIndexBuffer3D, first = 0, triangles = -1): void {
     if (!this.__program) return;
     this.__flushSamplerState();
     this.__program.flush();

@@ -13,7 +13,7 @@ import {
 } from "./constants";
 import { contextLostHook } from "./contextLostHook";
 import { createContext } from "./createContext";
-import type { PixelReceiver } from "./resources";
+import { readTarget } from "./testing";
 import type { WTexture } from "./textures/WTexture";
 import { WTextureBase } from "./textures/WTextureBase";
 import type { WGLContext3D } from "./WGLContext3D";
@@ -106,36 +106,17 @@ class Painter {
   }
 }
 
-/** Reads the target, top row first. */
-function read(device: WGLContext3D): Uint8Array {
-  const rows = new Uint8Array(4 * SIDE * SIDE);
-  const receiver: PixelReceiver = {
-    width: SIDE,
-    height: SIDE,
-    __allocPixels: () => new Uint8Array(4 * SIDE * SIDE),
-    __updatePixelsPostProcessing() {},
-    __fromPixels(pixels, width, height, flip) {
-      for (let y = 0; y < height; y++) {
-        const from = 4 * width * (flip ? height - 1 - y : y);
-        rows.set(pixels.subarray(from, from + 4 * width), 4 * width * y);
-      }
-    },
-  };
-  device.drawToBitmapData(receiver);
-  return rows;
-}
+const read = (device: WGLContext3D) => readTarget(device, SIDE, SIDE);
+const pixel = (rows: number[], x: number, y: number) =>
+  rows.slice(4 * (y * SIDE + x), 4 * (y * SIDE + x) + 4);
 
-const pixel = (rows: Uint8Array, x: number, y: number) => [
-  ...rows.subarray(4 * (y * SIDE + x), 4 * (y * SIDE + x) + 4),
-];
-
-function differingPixels(a: Uint8Array, b: Uint8Array): string[] {
+function differingPixels(a: number[], b: number[]): string[] {
   const places: string[] = [];
   for (let at = 0; at < a.length; at += 4) {
     const same = [0, 1, 2, 3].every((channel) => a[at + channel] === b[at + channel]);
     if (!same)
       places.push(
-        `${(at / 4) % SIDE},${Math.floor(at / 4 / SIDE)}: ${a.subarray(at, at + 4)} / ${b.subarray(at, at + 4)}`,
+        `${(at / 4) % SIDE},${Math.floor(at / 4 / SIDE)}: ${a.slice(at, at + 4)} / ${b.slice(at, at + 4)}`,
       );
   }
   return places.slice(0, 5);
@@ -182,7 +163,7 @@ function drawScene(painter: Painter, texture: WTexture): void {
 
 describe("GPU devices", () => {
   it("draw the same scene on both versions, on the back buffer and into a texture", () => {
-    const pictures: Uint8Array[] = [];
+    const pictures: number[][] = [];
     for (const version of [2, 1]) {
       const before = WTextureBase.__vramUsed;
       const device = makeDevice(version);

@@ -10,8 +10,8 @@ export class GLState {
   private readonly _flatTextures = new Array<WebGLTexture | null>(MAX_SAMPLERS).fill(null);
   private readonly _cubeTextures = new Array<WebGLTexture | null>(MAX_SAMPLERS).fill(null);
   private readonly _samplers = new Array<WebGLSampler | null>(MAX_SAMPLERS).fill(null);
-  private readonly _viewport = new Int32Array(4).fill(-1);
-  private readonly _scissor = new Int32Array(4).fill(-1);
+  private readonly _viewport = new Float64Array(4).fill(-1);
+  private readonly _scissor = new Float64Array(4).fill(-1);
   private readonly _clearColor = new Float64Array(4);
   private readonly _blendFactors = new Int32Array([GL.ONE, GL.ZERO, GL.ONE, GL.ZERO]);
   private readonly _blendEquations = new Int32Array([GL.FUNC_ADD, GL.FUNC_ADD]);
