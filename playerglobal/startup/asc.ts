@@ -1,0 +1,132 @@
+import { sort, sortOn } from "../kernel/arraySort";
+import { scheduler } from "../kernel/async";
+import { getCanvas } from "../kernel/canvases";
+import { catalog, catalogInfo } from "../kernel/catalog";
+import { compiler } from "../kernel/compiler";
+import { to } from "../kernel/conversions";
+import { definition, ready, scope, whenFirstUsed } from "../kernel/definitions";
+import { fatalErrorHook, getErrorHTMLText } from "../kernel/errorScreen";
+import { In, of } from "../kernel/iteration";
+import { logError } from "../kernel/log";
+import { ModuleCPP } from "../kernel/native/ModuleCPP";
+import { declareFields, initialize, mapping, provide } from "../kernel/provide";
+import { nameClass, register } from "../kernel/register";
+import { settings } from "../kernel/settings";
+import { IDBStorage } from "../kernel/storage/IDBStorage";
+import { device } from "../kernel/system/device";
+import { userGesture } from "../kernel/system/userGesture";
+import { isWebAssemblyUsable } from "../kernel/system/webAssembly";
+import { e2e } from "../kernel/thrown";
+import { as, is, iscl, strict } from "../kernel/typeTests";
+import { EReg } from "../kernel/utils/EReg";
+import { MapSimple } from "../kernel/utils/MapSimple";
+import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from "../kernel/utils/url";
+import { getMimeType } from "../language/getMimeType";
+import { getCtx } from "./contexts";
+import { createStage, startProject } from "./createStage";
+import { env, logger } from "./environment";
+import { kernel } from "./kernel";
+
+const utils = {
+  NATIVE_MAP_AVAILABLE: true,
+  MapSimple,
+  EReg,
+  getAbsoluteURL,
+  getRelativeURL,
+  getHostName,
+  getDomain,
+  get wasGesture() {
+    return userGesture.wasGesture;
+  },
+};
+
+/**
+ * The runtime as scripts outside the bundle see it. Our own code imports what it needs. A room that
+ * has something to offer here adds its line.
+ */
+const runtime = {
+  get release() {
+    return settings.release;
+  },
+  set release(value) {
+    settings.release = value;
+  },
+  get debug() {
+    return settings.debug;
+  },
+  set debug(value) {
+    settings.debug = value;
+  },
+  get projectName() {
+    return settings.projectName;
+  },
+  set projectName(value) {
+    settings.projectName = value;
+  },
+  get onerror() {
+    return fatalErrorHook.current;
+  },
+  set onerror(value) {
+    fatalErrorHook.current = value;
+  },
+  get cppInitialized() {
+    return ModuleCPP !== undefined;
+  },
+  wasmAvailable: isWebAssemblyUsable(),
+
+  // Start-up.
+  kernel,
+  compiler,
+  logger,
+  env,
+  getCanvas,
+  getCtx,
+  getErrorHTMLText,
+  logError,
+  requestAnimationFrame: (step: FrameRequestCallback) => globalThis.requestAnimationFrame(step),
+
+  // The class model.
+  cl$: register,
+  clp$: declareFields,
+  clpi$: Object.assign,
+  stb: whenFirstUsed,
+  st$: ready,
+  nameClass,
+  provide,
+  initialize,
+  mapping,
+  scope,
+  definition,
+  is,
+  as,
+  to,
+  strict,
+  iscl,
+  in: In,
+  In,
+  of,
+  e2e,
+  sort,
+  sortOn,
+
+  // Services.
+  async: scheduler,
+  catalog,
+  catalogInfo,
+  getMimeType,
+  storage: { IDBStorage },
+  system: { Capabilities: device },
+  utils,
+};
+
+declare global {
+  /** Only scripts outside the bundle read it. */
+  var asc: typeof runtime;
+}
+
+/** A page may have put members of its own on the object before. */
+globalThis.asc = Object.defineProperties(
+  globalThis.asc ?? {},
+  Object.getOwnPropertyDescriptors(runtime),
+);
+Object.assign(globalThis, { createStage, startProject });

@@ -1,0 +1,74 @@
+import { compiler } from "../kernel/compiler";
+import { definition } from "../kernel/definitions";
+import { failFatally, fatalErrorHook, showErrorScreen } from "../kernel/errorScreen";
+import { settings } from "../kernel/settings";
+import { env, logger } from "./environment";
+import { kernel } from "./kernel";
+import { parts, type StageParams } from "./parts";
+import { withTimeLimit } from "./timeLimit";
+
+const STEP_SECONDS = 60;
+
+type Callback = (stage: unknown) => void;
+
+/** Starts the program in an element of the page. */
+export function startProject(
+  parent?: unknown,
+  base?: unknown,
+  variables?: unknown,
+  attributes?: unknown,
+  callback?: unknown,
+): void {
+  const params: StageParams = {
+    parent,
+    base,
+    autoSize: 300,
+    panel: { align: "right", buttons: ["displayState", "sound"] },
+    stats: { align: "left" },
+    mobile: { orientation: "auto", maximize: true },
+  };
+  createStage(params, variables, attributes, callback);
+}
+
+/** Hands the stage to the callback; when a step fails, the error screen takes the stage's place. */
+export function createStage(
+  params?: unknown,
+  variables?: unknown,
+  attributes?: unknown,
+  callback?: unknown,
+): void {
+  const known = (typeof params === "object" && params !== null ? params : {}) as StageParams;
+  fatalErrorHook.current = (error) => {
+    const parent = elementOf(known.parent);
+    if (parent) showErrorScreen(parent, error);
+  };
+  settings.projectName = "Wumbas";
+  compiler.arguments = {
+    "default-frame-rate": "24",
+    "swf-version": "28",
+    "default-size": "650 500",
+    locale: "",
+  };
+  const ready = typeof callback === "function" ? (callback as Callback) : null;
+  buildStage(known, variables, attributes).then(ready, failFatally);
+}
+
+async function buildStage(
+  params: StageParams,
+  variables: unknown,
+  attributes: unknown,
+): Promise<unknown> {
+  await withTimeLimit(kernel(), "Starting the runtime", STEP_SECONDS);
+  if (parts.constructAssets) {
+    await withTimeLimit(parts.constructAssets(), "Preparing the game's files", STEP_SECONDS);
+  }
+  logger.startProject();
+  env.restore();
+  const { width, height } = params;
+  return parts.createStage?.(definition("Main"), width, height, variables, params, attributes);
+}
+
+function elementOf(parent: unknown): Element | null {
+  const found = typeof parent === "string" ? document.getElementById(parent) : parent;
+  return found instanceof Element ? found : null;
+}
