@@ -105,7 +105,7 @@ function unpack(name: string, library: Library): string {
 function collect(form: keyof typeof forms): Unit[] {
   const objects = join(WORK, form);
   mkdirSync(objects, { recursive: true });
-  const common = ["-O3", "-c", "-w", ...forms[form]];
+  const common = ["-O3", "-c", "-w", ...forms[form], `-I${join(HOME, "config")}`];
   const units: Unit[] = [];
   const everyInclude: string[] = [];
   for (const [name, library] of Object.entries(libraries)) {
@@ -127,9 +127,12 @@ function collect(form: keyof typeof forms): Unit[] {
   return units;
 }
 
-const ourHeaders = Math.max(
-  ...readdirSync(join(HOME, "src")).map(
-    (file) => statSync(join(HOME, "src", file)).mtimeMs * +file.endsWith(".h"),
+/** Headers and flags reach every object. */
+const newestHeader = Math.max(
+  ...["src", "config"].flatMap((folder) =>
+    readdirSync(join(HOME, folder))
+      .filter((file) => file.endsWith(".h"))
+      .map((file) => statSync(join(HOME, folder, file)).mtimeMs),
   ),
   statSync(join(HOME, "libraries.ts")).mtimeMs,
 );
@@ -137,7 +140,7 @@ const ourHeaders = Math.max(
 function isFresh({ source, object }: Unit): boolean {
   if (!existsSync(object)) return false;
   const made = statSync(object).mtimeMs;
-  return made > statSync(source).mtimeMs && made > ourHeaders;
+  return made > statSync(source).mtimeMs && made > newestHeader;
 }
 
 async function compile(units: readonly Unit[]): Promise<void> {

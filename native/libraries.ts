@@ -57,4 +57,23 @@ export const libraries: Readonly<Record<string, Library>> = {
       ..."TUKLIB_SYMBOL_PREFIX=lzma_ SIZEOF_SIZE_T=4 NDEBUG".split(" "),
     ].map((name) => `-D${name}`),
   },
+  freetype: {
+    source: "freetype",
+    archive: "freetype_2.12.1+dfsg.orig.tar.xz",
+    sha256: "7dedb6b9adf331559daea614a83b8de42a753e685ec8e1c4bdb4529eb880b0d1",
+    licence: "FTL",
+    files: [
+      ...within("src/base/", "ftbase ftdebug"),
+      "src/sfnt/sfnt.c",
+      "src/smooth/smooth.c",
+      "src/truetype/truetype.c",
+    ],
+    include: ["include"],
+    flags: [
+      "-DFT2_BUILD_LIBRARY",
+      "-DFT_CONFIG_OPTIONS_H=<freetype-options.h>",
+      "-DFT_CONFIG_MODULES_H=<freetype-modules.h>",
+      "-DFT_CONFIG_STANDARD_LIBRARY_H=<freetype-library.h>",
+    ],
+  },
 };

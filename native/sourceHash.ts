@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync } from "node:fs";
 
-const INPUTS = ["src/", "patches/", "libraries.ts", "build.ts"];
+const INPUTS = ["src/", "config/", "patches/", "libraries.ts", "build.ts"];
 
 /** Tells whether the built files still belong to the sources. */
 export function sourceHash(): string {

@@ -38,7 +38,10 @@ EXPORT(heap_last) Header *heap_last(void) { return last; }
 static Header *header_of(const void *address) { return (Header *)address - 1; }
 static void *base_of(Header *header) { return (char *)(header + 1) - PREFIX; }
 
-size_t block_size(const void *address) { return header_of(address)->size; }
+size_t block_size(const void *address) {
+  if ((uintptr_t)address < PREFIX || (uintptr_t)address % ALIGNMENT) return 0;
+  return header_of(address)->guard == GUARD ? header_of(address)->size : 0;
+}
 
 static void link_in(Header *header) {
   if (header->previous) header->previous->next = header;

@@ -27,14 +27,19 @@ enum { OWNER_UNREGISTERED, OWNER_TMP, OWNER_FONT, OWNER_VIDEO, OWNER_ARCH, OWNER
 #define MAX_RESULT (256u << 20)
 
 void *take(size_t size, uint32_t owner);
+/** 0 when the address is no block. */
 size_t block_size(const void *address);
 
 /** The last result; the host reads it at the address that `result` answers. */
-typedef struct {
-  uint32_t buffer;
-  uint32_t offset;
-  uint32_t size;
-  uint32_t width;
-  uint32_t height;
+typedef union {
+  struct {
+    uint32_t buffer;
+    uint32_t offset;
+    uint32_t size;
+    uint32_t width;
+    uint32_t height;
+  };
+  /** Fonts answer in plain words. */
+  int32_t words[32];
 } Result;
 extern Result answer;

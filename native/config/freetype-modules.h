@@ -1,0 +1,1 @@
+/* Fonts add their modules themselves. */
