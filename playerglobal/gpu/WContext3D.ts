@@ -83,7 +83,6 @@ export abstract class WContext3D {
   __stencilRef = 0;
   __stencilReadMask = 255;
   __rttDepthAndStencil = false;
-  __supportsPackedDepthStencil = true;
   __scissorRectangle: ScissorBox | null = null;
   __scissorTestEnabled = false;
 

@@ -60,8 +60,6 @@ export abstract class WGLContext3D extends WContext3D {
 
   private _framebuffer: WebGLFramebuffer | null = null;
   private _depthStencil: WebGLRenderbuffer | null = null;
-  private _depth: WebGLRenderbuffer | null = null;
-  private _stencil: WebGLRenderbuffer | null = null;
   private _depthAttached = false;
   private readonly _scissor: ScissorBox = { x: 0, y: 0, width: 0, height: 0 };
   private readonly _onContextLost = () => this.__contextLost();
@@ -220,48 +218,19 @@ export abstract class WGLContext3D extends WContext3D {
     this.__program?.setPositionScale(scale[0], scale[1], scale[2], scale[3]);
   }
 
-  /** Buffers of an earlier target have another size, with which nothing could be drawn. */
+  /** The buffer of an earlier target has another size, with which nothing could be drawn. */
   private _attachDepthAndStencil(on: boolean, width: number, height: number): void {
     if (!on && !this._depthAttached) return;
     this._depthAttached = on;
-    if (this.__supportsPackedDepthStencil) {
-      this._depthStencil ??= this.__gl.createRenderbuffer();
-      const { DEPTH_STENCIL_ATTACHMENT, DEPTH_STENCIL } = GL;
-      this._attach(
-        DEPTH_STENCIL_ATTACHMENT,
-        on ? this._depthStencil : null,
-        DEPTH_STENCIL,
-        width,
-        height,
-      );
-      return;
-    }
-    this._depth ??= this.__gl.createRenderbuffer();
-    this._stencil ??= this.__gl.createRenderbuffer();
-    this._attach(GL.DEPTH_ATTACHMENT, on ? this._depth : null, GL.DEPTH_COMPONENT16, width, height);
-    this._attach(
-      GL.STENCIL_ATTACHMENT,
-      on ? this._stencil : null,
-      GL.STENCIL_INDEX8,
-      width,
-      height,
-    );
-  }
-
-  private _attach(
-    point: number,
-    buffer: WebGLRenderbuffer | null,
-    format: number,
-    width: number,
-    height: number,
-  ): void {
     const gl = this.__gl;
-    if (buffer) {
-      gl.bindRenderbuffer(GL.RENDERBUFFER, buffer);
-      gl.renderbufferStorage(GL.RENDERBUFFER, format, width, height);
+    if (on) {
+      this._depthStencil ??= gl.createRenderbuffer();
+      gl.bindRenderbuffer(GL.RENDERBUFFER, this._depthStencil);
+      gl.renderbufferStorage(GL.RENDERBUFFER, GL.DEPTH_STENCIL, width, height);
     }
-    gl.framebufferRenderbuffer(GL.FRAMEBUFFER, point, GL.RENDERBUFFER, buffer);
-    gl.bindRenderbuffer(GL.RENDERBUFFER, null);
+    const buffer = on ? this._depthStencil : null;
+    const { FRAMEBUFFER, DEPTH_STENCIL_ATTACHMENT, RENDERBUFFER } = GL;
+    gl.framebufferRenderbuffer(FRAMEBUFFER, DEPTH_STENCIL_ATTACHMENT, RENDERBUFFER, buffer);
   }
 
   private _checkFramebuffer(width: number, height: number): void {
