@@ -21,6 +21,11 @@ export class ErrorEvent extends TextEvent {
     return this._errorID;
   }
 
+  /** Error events may be thrown, and whoever catches an error asks for this. */
+  getStackTrace(): string {
+    return this.toString();
+  }
+
   override clone(): Event {
     return new ErrorEvent(this.type, this.bubbles, this.cancelable, this.text, this.errorID);
   }

@@ -15,13 +15,13 @@ export const fatalErrorHook: { current: ((error: unknown) => void) | null } = { 
 /** Ends the program with a message in its place. */
 export function failFatally(error: unknown): void {
   if (fatalErrorHook.current) fatalErrorHook.current(error);
-  else logError(typeof error === "object" ? traceOf(error) : error);
+  else logError(typeof error === "object" ? e2e(error).getStackTrace() : error);
 }
 
 /** Puts the error screen in place of all that the element holds, and logs the error. */
 export function showErrorScreen(parent: Element, error: unknown): void {
   parent.innerHTML = getErrorHTMLText(error);
-  if (typeof error === "object" && error !== null) logError(traceOf(error));
+  if (typeof error === "object" && error !== null) logError(e2e(error).getStackTrace());
 }
 
 export function getErrorHTMLText(error: unknown): string {
@@ -39,16 +39,9 @@ function messageFor(thrown: unknown): string {
   if (typeof thrown === "string") return thrown;
   if (typeof thrown !== "object" || thrown === null) return DEFAULT_MESSAGE;
   const error = e2e(thrown) as Error & { text?: string };
-  const isShown = !settings.release || settings.debug;
-  if (isShown && error.getStackTrace) return error.getStackTrace();
-  if (!isShown && error.errorID !== TOLD_TO_PLAYERS) return DEFAULT_MESSAGE;
+  if (!settings.release || settings.debug) return error.getStackTrace();
+  if (error.errorID !== TOLD_TO_PLAYERS) return DEFAULT_MESSAGE;
   return error.message || error.text || DEFAULT_MESSAGE;
-}
-
-/** Error events may be thrown too; they have a text but no stack. */
-function traceOf(thrown: unknown): string {
-  const error = e2e(thrown);
-  return error.getStackTrace?.() ?? String(error);
 }
 
 function escapeHTML(text: string): string {

@@ -2,6 +2,7 @@ import { getCanvas } from "../kernel/canvases";
 import { Error } from "../kernel/errors/Error";
 import { contextHook } from "../render/contextHook";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
+import { Capabilities } from "../services/Capabilities";
 import { parts } from "./parts";
 
 const contexts: WebGLContext2D[] = [];
@@ -16,8 +17,8 @@ function createContext(canvas: HTMLCanvasElement): WebGLContext2D {
   if (!parts.createContext) throw new Error("Nothing can draw on a stage here.");
   const context = parts.createContext(canvas);
   // The stage gives it its own size later; until then nothing may be cut off.
-  canvas.width = screen.width;
-  canvas.height = screen.height;
+  canvas.width = Capabilities.screenResolutionX;
+  canvas.height = Capabilities.screenResolutionY;
   context.configureBackBuffer(canvas.width, canvas.height);
   return context;
 }
