@@ -1,18 +1,19 @@
 import { EOFError } from "../kernel/errors/EOFError";
+import type { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { SubByteArray } from "./SubByteArray";
 
 /** Adds fields of bits, the most significant first, to the bytes. */
 export class BitArray extends SubByteArray {
   /** Low bits of the byte before the position that are still unread, or still free in writing. */
-  bitsPending = 0;
+  bitsPending: uint = 0;
 
   static {
     register(this, "zovir.__native.utils::BitArray", { plain: true });
   }
 
   /** Reads up to 32 bits, unsigned; `value` ends up in front of them. */
-  readBits(count: number, value = 0): number {
+  readBits(count: uint, value: uint = 0): uint {
     const { bytes } = this.__storage;
     const end = this.__start + this._length;
     let at = this.__start + this._position;
@@ -36,7 +37,7 @@ export class BitArray extends SubByteArray {
   }
 
   /** Writes the low `count` bits of the value, up to 32. */
-  writeBits(count: number, value: number): void {
+  writeBits(count: uint, value: uint): void {
     let left = count;
     while (left > 0) {
       if (this.bitsPending === 0) {
@@ -57,7 +58,7 @@ export class BitArray extends SubByteArray {
   }
 
   /** Width of the field that holds every value. */
-  calculateMaxBits(signed: boolean, values: readonly number[]): number {
+  calculateMaxBits(signed: boolean, values: readonly int[]): uint {
     let used = 0;
     let highest = 0;
     for (const value of values) {

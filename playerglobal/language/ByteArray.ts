@@ -4,7 +4,7 @@ import { IOError } from "../kernel/errors/IOError";
 import { messageOf } from "../kernel/errors/messages";
 import { ArgumentError, RangeError } from "../kernel/errors/topLevel";
 import { ModuleCPP } from "../kernel/native/ModuleCPP";
-import { uint } from "../kernel/numbers";
+import { type int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { ByteStorage } from "./ByteStorage";
 import { decodeText, encodeText } from "./charsets";
@@ -26,10 +26,10 @@ const SHORT_TEXT = 64;
 export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
   /** Capacity of an empty array after its first growth. */
   static readonly DEFAULT_ARRAY_BUFFER_LENGTH = 1024;
-  static defaultObjectEncoding = 3;
+  static defaultObjectEncoding: uint = 3;
 
   /** 0 for AMF0, 3 for AMF3. */
-  objectEncoding = ByteArray.defaultObjectEncoding;
+  objectEncoding: uint = ByteArray.defaultObjectEncoding;
   /** Read it anew after every call that may write: growing replaces the bytes. */
   __storage = new ByteStorage();
   /** Where the content starts in the storage; above 0 only in windows. */
@@ -51,23 +51,23 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
     return buffer.slice(start, end);
   }
 
-  get length(): number {
+  get length(): uint {
     return this._length;
   }
 
-  set length(value: number) {
+  set length(value: uint) {
     this.__setLength(uint(value));
   }
 
-  get position(): number {
+  get position(): uint {
     return this._position;
   }
 
-  set position(value: number) {
+  set position(value: uint) {
     this._position = value >>> 0;
   }
 
-  get bytesAvailable(): number {
+  get bytesAvailable(): uint {
     return this._position < this._length ? this._length - this._position : 0;
   }
 
@@ -115,31 +115,31 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
     return this.readUnsignedByte() !== 0;
   }
 
-  readByte(): number {
+  readByte(): int {
     return (this.readUnsignedByte() << 24) >> 24;
   }
 
-  readUnsignedByte(): number {
+  readUnsignedByte(): uint {
     const at = this.__advance(1);
     return this.__storage.bytes[at];
   }
 
-  readShort(): number {
+  readShort(): int {
     const at = this.__advance(2);
     return this.__storage.view.getInt16(at, this._littleEndian);
   }
 
-  readUnsignedShort(): number {
+  readUnsignedShort(): uint {
     const at = this.__advance(2);
     return this.__storage.view.getUint16(at, this._littleEndian);
   }
 
-  readInt(): number {
+  readInt(): int {
     const at = this.__advance(4);
     return this.__storage.view.getInt32(at, this._littleEndian);
   }
 
-  readUnsignedInt(): number {
+  readUnsignedInt(): uint {
     const at = this.__advance(4);
     return this.__storage.view.getUint32(at, this._littleEndian);
   }
@@ -155,7 +155,7 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
   }
 
   /** Copies `length` bytes, all that are left when it is 0, into the target from `offset` on. */
-  readBytes(bytes: ByteArray, offset = 0, length = 0): void {
+  readBytes(bytes: ByteArray, offset: uint = 0, length: uint = 0): void {
     const count = length === 0 ? this.bytesAvailable : length;
     const from = this.__advance(count);
     if (offset + count > bytes._length) bytes.__setLength(offset + count);
@@ -167,13 +167,13 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
     return this.readUTFBytes(this.readUnsignedShort());
   }
 
-  readUTFBytes(length: number): string {
+  readUTFBytes(length: uint): string {
     const at = this.__advance(length);
     return decodeUtf8(this.__storage.bytes, at, at + length);
   }
 
   /** Null only at the end of a window. */
-  readMultiByte(length: number, charSet: string): string | null {
+  readMultiByte(length: uint, charSet: string): string | null {
     const at = this.__advance(length);
     return decodeText(this.__storage.bytes.subarray(at, at + length), String(charSet));
   }
@@ -186,22 +186,22 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
     this.writeByte(value ? 1 : 0);
   }
 
-  writeByte(value: number): void {
+  writeByte(value: int): void {
     const at = this.__extend(1);
     this.__storage.bytes[at] = value;
   }
 
-  writeShort(value: number): void {
+  writeShort(value: int): void {
     const at = this.__extend(2);
     this.__storage.view.setInt16(at, value, this._littleEndian);
   }
 
-  writeInt(value: number): void {
+  writeInt(value: int): void {
     const at = this.__extend(4);
     this.__storage.view.setInt32(at, value, this._littleEndian);
   }
 
-  writeUnsignedInt(value: number): void {
+  writeUnsignedInt(value: uint): void {
     const at = this.__extend(4);
     this.__storage.view.setUint32(at, value, this._littleEndian);
   }
@@ -217,7 +217,7 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
   }
 
   /** Writes `length` bytes of the source from `offset` on, all of them when the length is 0. */
-  writeBytes(bytes: ByteArray, offset = 0, length = 0): void {
+  writeBytes(bytes: ByteArray, offset: uint = 0, length: uint = 0): void {
     const from = Math.min(offset, bytes._length);
     const rest = bytes._length - from;
     const count = length === 0 ? rest : Math.min(length, rest);
@@ -260,7 +260,7 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
   }
 
   /** `expectedSize` is a hint that spares the decompressor growing its output. */
-  uncompress(algorithm = "zlib", expectedSize = 0): void {
+  uncompress(algorithm = "zlib", expectedSize: uint = 0): void {
     this.__uncompress(String(algorithm), expectedSize);
   }
 

@@ -1,24 +1,25 @@
+import type { int, uint } from "../kernel/numbers";
 import { declareInterface } from "../kernel/register";
 import type { ByteArray } from "./ByteArray";
 
 export interface IDataInput {
-  readonly bytesAvailable: number;
+  readonly bytesAvailable: uint;
   endian: string | null;
-  objectEncoding: number;
+  objectEncoding: uint;
   readBoolean(): boolean;
-  readByte(): number;
-  readBytes(bytes: ByteArray | null, offset?: number, length?: number): void;
+  readByte(): int;
+  readBytes(bytes: ByteArray | null, offset?: uint, length?: uint): void;
   readDouble(): number;
   readFloat(): number;
-  readInt(): number;
-  readMultiByte(length: number, charSet: string): string | null;
+  readInt(): int;
+  readMultiByte(length: uint, charSet: string): string | null;
   readObject(): unknown;
-  readShort(): number;
-  readUnsignedByte(): number;
-  readUnsignedInt(): number;
-  readUnsignedShort(): number;
+  readShort(): int;
+  readUnsignedByte(): uint;
+  readUnsignedInt(): uint;
+  readUnsignedShort(): uint;
   readUTF(): string | null;
-  readUTFBytes(length: number): string | null;
+  readUTFBytes(length: uint): string | null;
 }
 export const IDataInput = declareInterface<IDataInput>("zovir.utils::IDataInput");
 

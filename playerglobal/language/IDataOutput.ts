@@ -1,19 +1,20 @@
+import type { int, uint } from "../kernel/numbers";
 import { declareInterface } from "../kernel/register";
 import type { ByteArray } from "./ByteArray";
 
 export interface IDataOutput {
   endian: string | null;
-  objectEncoding: number;
+  objectEncoding: uint;
   writeBoolean(value: boolean): void;
-  writeByte(value: number): void;
-  writeBytes(bytes: ByteArray | null, offset?: number, length?: number): void;
+  writeByte(value: int): void;
+  writeBytes(bytes: ByteArray | null, offset?: uint, length?: uint): void;
   writeDouble(value: number): void;
   writeFloat(value: number): void;
-  writeInt(value: number): void;
+  writeInt(value: int): void;
   writeMultiByte(value: string, charSet: string): void;
   writeObject(value: unknown): void;
-  writeShort(value: number): void;
-  writeUnsignedInt(value: number): void;
+  writeShort(value: int): void;
+  writeUnsignedInt(value: uint): void;
   writeUTF(value: string): void;
   writeUTFBytes(value: string): void;
 }

@@ -1,4 +1,5 @@
 import { AS3Object } from "../kernel/AS3Object";
+import type { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "./ByteArray";
@@ -10,28 +11,28 @@ export class ObjectInput extends AS3Object implements IDataInput {
     register(this, "zovir.utils::ObjectInput", { implements: [IDataInput] });
   }
 
-  readBytes(bytes: ByteArray | null, _offset = 0, _length = 0): void {
+  readBytes(bytes: ByteArray | null, _offset: uint = 0, _length: uint = 0): void {
     strict(bytes, ByteArray);
   }
   readBoolean(): boolean {
     return false;
   }
-  readByte(): number {
+  readByte(): int {
     return 0;
   }
-  readUnsignedByte(): number {
+  readUnsignedByte(): uint {
     return 0;
   }
-  readShort(): number {
+  readShort(): int {
     return 0;
   }
-  readUnsignedShort(): number {
+  readUnsignedShort(): uint {
     return 0;
   }
-  readInt(): number {
+  readInt(): int {
     return 0;
   }
-  readUnsignedInt(): number {
+  readUnsignedInt(): uint {
     return 0;
   }
   readFloat(): number {
@@ -40,25 +41,25 @@ export class ObjectInput extends AS3Object implements IDataInput {
   readDouble(): number {
     return 0;
   }
-  readMultiByte(_length: number, _charSet: string): string | null {
+  readMultiByte(_length: uint, _charSet: string): string | null {
     return null;
   }
   readUTF(): string | null {
     return null;
   }
-  readUTFBytes(_length: number): string | null {
+  readUTFBytes(_length: uint): string | null {
     return null;
   }
-  get bytesAvailable(): number {
+  get bytesAvailable(): uint {
     return 0;
   }
   readObject(): unknown {
     return undefined;
   }
-  get objectEncoding(): number {
+  get objectEncoding(): uint {
     return 0;
   }
-  set objectEncoding(_value: number) {}
+  set objectEncoding(_value: uint) {}
   get endian(): string | null {
     return null;
   }

@@ -1,4 +1,5 @@
 import { AS3Object } from "../kernel/AS3Object";
+import type { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "./ByteArray";
@@ -10,24 +11,24 @@ export class ObjectOutput extends AS3Object implements IDataOutput {
     register(this, "zovir.utils::ObjectOutput", { implements: [IDataOutput] });
   }
 
-  writeBytes(bytes: ByteArray | null, _offset = 0, _length = 0): void {
+  writeBytes(bytes: ByteArray | null, _offset: uint = 0, _length: uint = 0): void {
     strict(bytes, ByteArray);
   }
   writeBoolean(_value: boolean): void {}
-  writeByte(_value: number): void {}
-  writeShort(_value: number): void {}
-  writeInt(_value: number): void {}
-  writeUnsignedInt(_value: number): void {}
+  writeByte(_value: int): void {}
+  writeShort(_value: int): void {}
+  writeInt(_value: int): void {}
+  writeUnsignedInt(_value: uint): void {}
   writeFloat(_value: number): void {}
   writeDouble(_value: number): void {}
   writeMultiByte(_value: string, _charSet: string): void {}
   writeUTF(_value: string): void {}
   writeUTFBytes(_value: string): void {}
   writeObject(_value: unknown): void {}
-  get objectEncoding(): number {
+  get objectEncoding(): uint {
     return 0;
   }
-  set objectEncoding(_value: number) {}
+  set objectEncoding(_value: uint) {}
   get endian(): string | null {
     return null;
   }

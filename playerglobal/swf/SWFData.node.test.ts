@@ -1,6 +1,9 @@
+import { inflateSync } from "node:zlib";
 import { expect, test } from "vitest";
 import { Matrix } from "../display/geometry/Matrix";
 import { EOFError } from "../kernel/errors/EOFError";
+import { startNative } from "../kernel/native/startNative";
+import { ByteArray } from "../language/ByteArray";
 import { SWFData } from "./SWFData";
 
 function dataOf(...bytes: number[]): SWFData {
@@ -96,4 +99,31 @@ test("a raw tag shows the whole tag and leaves the position at its content", () 
 test("a string without an end is an error, not a longer string", () => {
   const data = new SWFData(dataOf(65, 66, 0), 0, 2);
   expect(() => data.readString()).toThrow(EOFError);
+});
+
+test.each(["zlib", "lzma"])("a body packed with %s follows the header again", async (method) => {
+  await startNative();
+  const content = "tags ".repeat(2000);
+  const body = new ByteArray();
+  body.writeUTFBytes(content);
+  body.compress(method);
+  const file = new SWFData();
+  file.writeUTFBytes(method === "lzma" ? "ZWS" : "CWS");
+  file.writeUI8(13);
+  file.writeUI32(8 + content.length);
+  if (method === "lzma") {
+    file.writeUI32(body.length - 13);
+    file.writeBytes(body, 0, 5);
+    file.writeBytes(body, 13);
+  } else {
+    file.writeBytes(body);
+  }
+  file.position = 8;
+  file.swfUncompress(method, 8 + content.length);
+  expect(file.position).toBe(8);
+  expect(file.readUTFBytes(file.bytesAvailable)).toBe(content);
+  if (method === "lzma") return;
+  file.position = 8;
+  file.swfCompress(method);
+  expect(inflateSync(file.__bytes().subarray(8)).toString()).toBe(content);
 });
