@@ -1,5 +1,6 @@
 import { sort, sortOn } from "../kernel/arraySort";
 import { scheduler } from "../kernel/async";
+import { decodeBase64, decodeBase64Into, decodedSize, encodeBase64 } from "../kernel/base64";
 import { getCanvas } from "../kernel/canvases";
 import { catalog, catalogInfo } from "../kernel/catalog";
 import { compiler } from "../kernel/compiler";
@@ -31,6 +32,8 @@ const utils = {
   NATIVE_MAP_AVAILABLE: true,
   MapSimple,
   EReg,
+  Base64: { encode: encodeBase64, decode: decodeBase64 },
+  Base64ASM: { decodedSize, decode: decodeBase64Into },
   getAbsoluteURL,
   getRelativeURL,
   getHostName,
