@@ -1,6 +1,6 @@
 import { AS3Object } from "../kernel/AS3Object";
 import { bindTo } from "../kernel/binding";
-import { lazy } from "../kernel/definitions";
+import { lazy, registeredNameOf } from "../kernel/definitions";
 import { ObjectPool } from "../kernel/ObjectPool";
 import { register } from "../kernel/register";
 import type { BoundMethod } from "../kernel/types";
@@ -196,5 +196,7 @@ function isObject(key: unknown): key is object {
 }
 
 function isClass(value: unknown): boolean {
-  return typeof value === "function" && "__className" in value;
+  return (
+    typeof value === "function" && ("__className" in value || registeredNameOf(value) !== null)
+  );
 }

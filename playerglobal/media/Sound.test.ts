@@ -4,6 +4,7 @@ import { scheduler } from "../kernel/async";
 import { ByteArray } from "../language/ByteArray";
 import { Capabilities } from "../services/Capabilities";
 import { URLRequest } from "../services/URLRequest";
+import { withoutPadding } from "./mp3Padding";
 import { Sound } from "./Sound";
 import { SoundMixer } from "./SoundMixer";
 import { SoundTransform } from "./SoundTransform";
@@ -81,6 +82,22 @@ const level = (samples: readonly number[]) =>
 
 test("leaves out the encoder's silence behind seek bytes", () => {
   expect(tone.length).toBe(TONE_MILLISECONDS);
+});
+
+test("cuts the silence where the decoder leaves it in", async () => {
+  const data = await (await fetch(toneAddress)).arrayBuffer();
+  const withoutNote = new Uint8Array(data.slice(0));
+  withoutNote.fill(0, 36, 40);
+  const padded = await Sound.__getCtx()!.decodeAudioData(withoutNote.buffer);
+  expect(padded.duration).toBeGreaterThan(0.54);
+  const cut = withoutPadding(padded, data);
+  expect(cut.duration).toBeCloseTo(TONE_MILLISECONDS / 1000, 4);
+  const samples = cut.getChannelData(0);
+  expect([Math.abs(samples[0]), Math.abs(samples.at(-1)!)].every((value) => value < 0.1)).toBe(
+    true,
+  );
+  expect(level([...samples.slice(0, 1000)])).toBeGreaterThan(0.4);
+  expect(level([...samples.slice(-1000)])).toBeGreaterThan(0.4);
 });
 
 test("repeats without a gap, and still tells its position and its end", async () => {

@@ -18,6 +18,7 @@ import {
   isSuspended,
 } from "./audioContext";
 import { withoutSeekBytes } from "./mp3";
+import { withoutPadding } from "./mp3Padding";
 import { SoundChannel } from "./SoundChannel";
 import { SoundLoaderContext } from "./SoundLoaderContext";
 import { SoundTransform } from "./SoundTransform";
@@ -245,10 +246,10 @@ export class Sound extends EventDispatcher {
       this.__decodeAudioDataSuccess(null);
       return;
     }
-    // Decoding takes the buffer away from its owner, so it gets a copy.
     const mp3 = withoutSeekBytes(data);
-    ctx.decodeAudioData(mp3 === data ? data.slice(0) : mp3).then(
-      (buffer) => this.__decodeAudioDataSuccess(buffer),
+    // Decoding takes the buffer away from its owner, so it gets a copy.
+    ctx.decodeAudioData(mp3.slice(0)).then(
+      (buffer) => this.__decodeAudioDataSuccess(withoutPadding(buffer, mp3)),
       () => this.__decodeAudioDataError(),
     );
   }

@@ -29,6 +29,8 @@ export class SharedObject extends EventDispatcher {
   static defaultObjectEncoding: number = ObjectEncoding.DEFAULT;
   static preventBackup = false;
 
+  private static readonly sHelperByteArray = new ByteArray();
+
   data!: Data;
   objectEncoding!: number;
   client!: object | null;
@@ -70,8 +72,10 @@ export class SharedObject extends EventDispatcher {
   /** Bytes that the data take; 0 when there are none. */
   get size(): number {
     if (!this.data) return 0;
-    const size = encode(this.data, ByteArray.defaultObjectEncoding).length;
-    return size > EMPTY_SIZE ? size : 0;
+    const bytes = SharedObject.sHelperByteArray;
+    bytes.position = 0;
+    bytes.writeObject(this.data);
+    return bytes.position > EMPTY_SIZE ? bytes.position : 0;
   }
 
   set fps(_value: number) {}
