@@ -1,7 +1,8 @@
+import { definition } from "../kernel/definitions";
 import { trace } from "../kernel/log";
 import { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import { as } from "../kernel/typeTests";
+import { as, strict, type TypeOf } from "../kernel/typeTests";
 
 /** Figures of the script heap, which only some engines report. */
 interface HeapFigures {
@@ -80,7 +81,8 @@ export class System {
   }
 
   static disposeXML(node: Disposable | null): void {
-    node?.__dispose();
+    const XML = definition("XML") as TypeOf<Disposable> | null;
+    if (XML) strict(node, XML)?.__dispose();
   }
 
   static pause(): void {}
