@@ -15,13 +15,17 @@ export const fatalErrorHook: { current: ((error: unknown) => void) | null } = { 
 /** Ends the program with a message in its place. */
 export function failFatally(error: unknown): void {
   if (fatalErrorHook.current) fatalErrorHook.current(error);
-  else logError(typeof error === "object" ? e2e(error).getStackTrace() : error);
+  else logThrown(error);
 }
 
 /** Puts the error screen in place of all that the element holds, and logs the error. */
-export function showErrorScreen(parent: Element, error: unknown): void {
-  parent.innerHTML = getErrorHTMLText(error);
-  if (typeof error === "object" && error !== null) logError(e2e(error).getStackTrace());
+export function showErrorScreen(parent: Element | null, error: unknown): void {
+  if (parent) parent.innerHTML = getErrorHTMLText(error);
+  logThrown(error);
+}
+
+function logThrown(error: unknown): void {
+  logError(typeof error === "string" ? error : e2e(error).getStackTrace());
 }
 
 export function getErrorHTMLText(error: unknown): string {

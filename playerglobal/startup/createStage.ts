@@ -38,10 +38,7 @@ export function createStage(
   callback?: unknown,
 ): void {
   const known = (typeof params === "object" && params !== null ? params : {}) as StageParams;
-  fatalErrorHook.current = (error) => {
-    const parent = elementOf(known.parent);
-    if (parent) showErrorScreen(parent, error);
-  };
+  fatalErrorHook.current = (error) => showErrorScreen(elementOf(known.parent), error);
   settings.projectName = "Wumbas";
   compiler.arguments = {
     "default-frame-rate": "24",
