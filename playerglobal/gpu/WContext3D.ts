@@ -224,6 +224,14 @@ export abstract class WContext3D {
 
   /** `first` is a byte offset into the indices; -1 triangles means all of them. */
   abstract drawTriangles(indices: WIndexBuffer3D, first?: number, triangles?: number): void;
+  /** Copies a part of the target, which must be a texture, to the same place in another. */
+  abstract copyTarget(
+    texture: DeviceTexture,
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+  ): void;
   abstract drawToBitmapData(bitmap: PixelReceiver | null): void;
   abstract drawToBitmapDataPostProcessing(bitmap: PixelReceiver | null): void;
   abstract finish(): void;

@@ -492,6 +492,14 @@ export abstract class WGLContext3D extends WContext3D {
     this.__gl.drawElements(GL.TRIANGLES, count, indices.__elementType, first);
   }
 
+  copyTarget(texture: DeviceTexture, x: number, y: number, width: number, height: number): void {
+    const { TEXTURE_2D } = GL;
+    texture.init();
+    this.__glState.beginUpload(TEXTURE_2D, texture.__textureID);
+    this.__gl.copyTexSubImage2D(TEXTURE_2D, 0, x, y, x, y, width, height);
+    this.__glState.endUpload(TEXTURE_2D);
+  }
+
   drawToBitmapData(bitmap: PixelReceiver | null): void {
     if (!bitmap) return;
     const pixels = this._readPixels(bitmap);

@@ -1,10 +1,471 @@
+import { Matrix } from "../display/geometry/Matrix";
+import { Rectangle } from "../display/geometry/Rectangle";
+import type { KeyboardEvent } from "../events/KeyboardEvent";
+import type { WFilterManager } from "../filters/WFilterManager";
+import {
+  WContext3DClearMask,
+  WContext3DMipFilter,
+  WContext3DTextureFilter,
+  WContext3DTriangleFace,
+  WContext3DWrapMode,
+} from "../gpu/constants";
+import type { WProgram3D } from "../gpu/programs/WProgram3D";
+import type { DeviceTexture } from "../gpu/resources";
 import type { WContext3D } from "../gpu/WContext3D";
+import { Error } from "../kernel/errors/Error";
+import { logError, trace } from "../kernel/log";
+import { register } from "../kernel/register";
+import { BlendMode } from "../swf/consts/BlendMode";
+import type { DynamicAtlas } from "./atlas/DynamicAtlas";
+import type { DynamicAtlasEntry } from "./atlas/DynamicAtlasEntry";
+import { DynamicAtlasFloatScheme } from "./atlas/DynamicAtlasFloatScheme";
+import type { BitmapData } from "./BitmapData";
+import { BLEND_FACTORS } from "./blendFactors";
+import { ColorSwitch } from "./colorSwitches";
+import { debugFlags } from "./debugFlags";
+import { filterHook } from "./filterHook";
+import { aligned, snapped } from "./pixelAlignment";
+import { WGLBatchingShaders } from "./programs/WGLBatchingShaders";
+import { QuadBuffer } from "./QuadBuffer";
+import { renderDebug, useDebugKey } from "./renderDebug";
+import { SingleDraw } from "./SingleDraw";
+import { SystemBitmapData } from "./SystemBitmapData";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
-/** Gathers draws into batches and gives them to the device. */
+/** Copies of an image's edge pixels around it, so that smoothing finds no neighbour. */
+const BORDER = 3;
+const MAX_ATLASES = 1;
+const DEFAULT_TEXTURE_SIDE = 4096;
+/** Largest fragment of a page, as a share of its side. */
+const FRAGMENT_SHARE = 768 / 4096;
+
+const imageMatrix = new Matrix();
+const quadMatrix = new Matrix();
+const NO_CLIP = new Rectangle();
+
+/**
+ * Gathers draws into batches and gives them to the device. Small images are copied into an atlas
+ * page, so that draws of many of them become one. What is not in a page is drawn on its own.
+ */
 export abstract class WGLRender2D {
+  __frameNumber = 0;
+  /** Side of the atlas pages; 0 before the first. */
+  __atlasWH = 0;
+  readonly __atlases: DynamicAtlas[] = [];
+
+  /** Of this frame, for the debug views. */
+  __drawImageCount = 0;
+  __drawSingleCount = 0;
+  __drawBatchCount = 0;
+
+  /** What all quads of the pending batch share. */
+  private _page: BitmapData | null = null;
+  private _target: BitmapData | null = null;
+  private _mode = 0;
+  private readonly _clip = new Rectangle();
+  private _smoothing = false;
+  private _smoothingMix = false;
+  /** Bits of `ColorSwitch` that its quads need together. */
+  private _colors = 0;
+  /** From target pixels to clip space. */
+  private _scaleX = 0;
+  private _scaleY = 0;
+
+  /** The part of the image that the current draw shows. */
+  private _left = 0;
+  private _top = 0;
+  private _width = 0;
+  private _height = 0;
+
+  private _opaqueTarget = false;
+  private _curProgram: WProgram3D | null = null;
+  private _curMode = -1;
+  private _filterManager: WFilterManager | null = null;
+  readonly __quads: QuadBuffer;
+  private readonly _shaders = new WGLBatchingShaders();
+  private readonly _single: SingleDraw;
+
+  static {
+    register(this, "zovir.__native.renderer.webgl::WGLRender2D", { plain: true });
+  }
+
   constructor(
     readonly __ctx: WebGLContext2D,
     readonly __wctx3D: WContext3D,
-  ) {}
+    /** One batch may hold smoothed and unsmoothed quads. */
+    private readonly _mixesSmoothing: boolean,
+  ) {
+    this.__quads = new QuadBuffer(__wctx3D);
+    this._single = new SingleDraw(this);
+    __wctx3D.setCulling(WContext3DTriangleFace.NONE);
+  }
+
+  /** Used by the stage while the debug view is on; answers whether the key had a meaning. */
+  static __onDebugKeyEvent(event: KeyboardEvent): boolean {
+    return useDebugKey(event.keyCode);
+  }
+
+  get __filterManager(): WFilterManager {
+    if (!filterHook.current) throw new Error("The filters are not loaded.");
+    this._filterManager ??= filterHook.current.createManager(this.__wctx3D.version);
+    return this._filterManager;
+  }
+
+  startFrame(): void {
+    this.__drawImageCount = 0;
+    this.__drawSingleCount = 0;
+    this.__drawBatchCount = 0;
+  }
+
+  // Batches
+
+  drawImage(
+    bitmap: BitmapData,
+    snap: boolean,
+    smoothing: boolean,
+    customProgram: boolean,
+    region: Rectangle | null,
+  ): void {
+    // Bitmaps that share their content share its place in the atlas.
+    const image = bitmap._source ?? bitmap;
+    if (customProgram || !this._isBatchable(image)) {
+      this.drawSingleImage(image, snap, smoothing, customProgram, region, false, false);
+      return;
+    }
+    if (debugFlags.renderDebug && renderDebug(this)) return;
+    this.__drawImageCount++;
+    this._measure(image, region);
+    const entry = image._atlasEntry!;
+    entry.refresh(image._uid);
+    const page = this.__atlases[entry._aIndex]._sysBitmapData;
+    const clip = this._isClipNeeded() ? this.__ctx.__clipRect : NO_CLIP;
+    if (!this._continuesBatch(page, clip, smoothing)) this._startBatch(page, clip, smoothing);
+    this._addQuad(entry, snap, smoothing);
+    this._addColor();
+  }
+
+  /** Whether the image can be drawn from the atlas, where it is brought if need be. */
+  private _isBatchable(image: BitmapData): boolean {
+    const ctx = this.__ctx;
+    if (ctx.__samp1BD !== null || ctx.__samp2BD !== null) return false;
+    if (ctx.__blendMode !== BlendMode.NORMAL_1 && this._blendsByProgram()) return false;
+    // What changes all the time is not worth a copy.
+    if (image._updatedInFrame === this.__frameNumber) return false;
+    if (image._type === SystemBitmapData.BUFFER) return false;
+    return (
+      (image._versionInAtlas === image._version && image._atlasEntry?._userData === image._uid) ||
+      (image.__hasTexture() && this.addImageToAtlas(image, false))
+    );
+  }
+
+  private _blendsByProgram(): boolean {
+    const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
+    return mode === BlendMode.SHADER || (target !== null && BLEND_FACTORS[mode] === undefined);
+  }
+
+  /** Finds the part to draw. Whatever lies outside the image is left out. */
+  private _measure(image: BitmapData, region: Rectangle | null): void {
+    const width = image._systemWidth || image._width;
+    const height = image._systemHeight || image._height;
+    if (region === null) {
+      this._left = 0;
+      this._top = 0;
+      this._width = width;
+      this._height = height;
+      return;
+    }
+    this._left = within(region.x, width);
+    this._top = within(region.y, height);
+    this._width = within(region.x + Math.max(region.width, 0), width) - this._left;
+    this._height = within(region.y + Math.max(region.height, 0), height) - this._top;
+  }
+
+  /** A plain copy that fills the clip exactly goes without it: so a row of copies is one batch. */
+  private _isClipNeeded(): boolean {
+    const { __clipRect: clip, __matrix: matrix, __renderToBitmapData: target } = this.__ctx;
+    if (clip.width === 0) return false;
+    if (matrix.a !== 1 || matrix.d !== 1 || matrix.b !== 0 || matrix.c !== 0) return true;
+    let right = matrix.tx + this._width;
+    let bottom = matrix.ty + this._height;
+    if (target !== null) {
+      right = Math.min(right, target._width);
+      bottom = Math.min(bottom, target._height);
+    }
+    return (
+      clip.x !== Math.max(matrix.tx, 0) ||
+      clip.y !== Math.max(matrix.ty, 0) ||
+      clip.x + clip.width !== right ||
+      clip.y + clip.height !== bottom
+    );
+  }
+
+  private _continuesBatch(page: BitmapData, clip: Rectangle, smoothing: boolean): boolean {
+    const ctx = this.__ctx;
+    const quads = this.__quads;
+    if (quads.count === 0 || quads.count === quads.capacity) return false;
+    if (page !== this._page || ctx.__renderToBitmapData !== this._target) return false;
+    if (ctx.__blendMode !== this._mode || !this._clip.__equals(clip)) return false;
+    if (smoothing === this._smoothing) return true;
+    this._smoothingMix = this._mixesSmoothing;
+    return this._mixesSmoothing;
+  }
+
+  private _startBatch(page: BitmapData, clip: Rectangle, smoothing: boolean): void {
+    this.drawBatch();
+    const ctx = this.__ctx;
+    const target = ctx.__renderToBitmapData;
+    this._page = page;
+    this._target = target;
+    this._mode = ctx.__blendMode;
+    this._clip.__setTo(clip.x, clip.y, clip.width, clip.height);
+    this._smoothing = smoothing;
+    this._smoothingMix = false;
+    this._colors = 0;
+    // A texture made only now might be cleared or filled by draws of its own.
+    const texture = target === null ? null : target.__getTexture();
+    this._scaleX = 2 / (texture === null ? this.__wctx3D.backBufferWidth : texture.__width);
+    this._scaleY = -2 / (texture === null ? this.__wctx3D.backBufferHeight : texture.__height);
+  }
+
+  private _addQuad(entry: DynamicAtlasEntry, snap: boolean, smoothing: boolean): void {
+    const { a, b, c, d, tx, ty } = this.__ctx.__matrix;
+    const { _width: width, _height: height, _scaleX: scaleX, _scaleY: scaleY } = this;
+    let x = tx;
+    let y = ty;
+    if (snap) {
+      x = snapped(x);
+      y = snapped(y);
+    } else if (!smoothing) {
+      x = aligned(x, a * width, c * height);
+      y = aligned(y, b * width, d * height);
+    }
+    x = x * scaleX - 1;
+    y = y * scaleY + 1;
+    const rightX = a * width * scaleX;
+    const rightY = b * width * scaleY;
+    const downX = c * height * scaleX;
+    const downY = d * height * scaleY;
+
+    // No image touches the left edge of its page: the sign of u is free to ask for smoothing.
+    const texel = 1 / this.__atlasWH;
+    const signed = smoothing ? -texel : texel;
+    const left = (entry._posX + BORDER + this._left) * signed;
+    const top = (entry._posY + BORDER + this._top) * texel;
+    const right = left + width * signed;
+    const bottom = top + height * texel;
+
+    const quads = this.__quads;
+    const { places } = quads;
+    const at = quads.nextPlace();
+    places[at] = x;
+    places[at + 1] = y;
+    places[at + 2] = left;
+    places[at + 3] = top;
+    places[at + 4] = x + rightX;
+    places[at + 5] = y + rightY;
+    places[at + 6] = right;
+    places[at + 7] = top;
+    places[at + 8] = x + rightX + downX;
+    places[at + 9] = y + rightY + downY;
+    places[at + 10] = right;
+    places[at + 11] = bottom;
+    places[at + 12] = x + downX;
+    places[at + 13] = y + downY;
+    places[at + 14] = left;
+    places[at + 15] = bottom;
+  }
+
+  private _addColor(): void {
+    const switches = this.__ctx.__colorSwitches;
+    if (switches === 0) return;
+    this._colors |= switches;
+    this.__quads.colorLast(this.__ctx.__colorTransform);
+  }
+
+  /** Draws what is pending. */
+  drawBatch(): void {
+    const quads = this.__quads;
+    if (quads.count === 0) return;
+    const target = this._target;
+    if (target !== null && !target.__hasTexture()) {
+      quads.clear();
+      return;
+    }
+    this.__drawBatchCount++;
+    const page = this._page!.__getTexture()!;
+    if (target === this._page) logError("A batch would draw an atlas page into itself.");
+    this.__setDestBitmapData(target);
+    this.__setClipRect(this._clip);
+    this.__setBlendMode(this._mode);
+    const colors = this._colors;
+    const alphaOnly = colors === ColorSwitch.ALPHA_ONLY;
+    const { _smoothingMix: mix, __wctx3D: device } = this;
+    this.__setProgram(
+      this._shaders.getProgram(
+        device,
+        alphaOnly,
+        (colors & (ColorSwitch.MULTIPLIER | ColorSwitch.ALPHA_ONLY)) !== 0,
+        (colors & ColorSwitch.OFFSET) !== 0,
+        mix,
+      ),
+    );
+    this.__setTexture(0, page, this._smoothing && !mix);
+    if (mix) this.__setTexture(1, page, true);
+    quads.draw(colors !== 0);
+  }
+
+  // Single draws and what both kinds need of the device
+
+  /** Draws from the bitmap's own texture; repeated or clamped, the quad is the unit square. */
+  drawSingleImage(
+    bitmap: BitmapData,
+    snap: boolean,
+    smoothing: boolean,
+    customProgram: boolean,
+    region: Rectangle | null,
+    repeat: boolean,
+    clamp: boolean,
+  ): void {
+    if (!bitmap.__hasTexture()) return;
+    this.drawBatch();
+    this.__drawSingleCount++;
+    this._measure(bitmap, region);
+    const { _left: left, _top: top, _width: width, _height: height } = this;
+    const single = this._single;
+    if (repeat || clamp) single.drawFill(bitmap, snap, smoothing, width, height, repeat);
+    else single.drawPart(bitmap, snap, smoothing, customProgram, left, top, width, height);
+  }
+
+  /** Clears the target as far as the clip allows. */
+  clear(red = 0, green = 0, blue = 0, alpha = 1): void {
+    this.drawBatch();
+    this.__setDestBitmapData(this.__ctx.__renderToBitmapData);
+    this.__setClipRect(this.__ctx.__clipRect);
+    this.__wctx3D.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
+  }
+
+  /** Makes the target's pixels those of the bitmap's pixel copy. */
+  readTarget(bitmap: BitmapData): void {
+    this.drawBatch();
+    this.__setDestBitmapData(this.__ctx.__renderToBitmapData);
+    this.__wctx3D.drawToBitmapData(bitmap);
+  }
+
+  __setDestBitmapData(target: BitmapData | null): void {
+    this._opaqueTarget = target !== null && !target._transparent;
+    const texture = target === null ? null : target.__getTexture();
+    if (texture === null) this.__wctx3D.setRenderToBackBuffer();
+    else this.__wctx3D.setRenderToTexture(texture);
+  }
+
+  /** Takes the pixels whose centres lie inside, as a quad of that size would. */
+  __setClipRect(clip: Rectangle): void {
+    const device = this.__wctx3D;
+    if (clip.isEmpty()) {
+      device.setScissorRectangle(null);
+      return;
+    }
+    const x = firstPixel(clip.x);
+    const y = firstPixel(clip.y);
+    const width = firstPixel(clip.x + clip.width) - x;
+    const height = firstPixel(clip.y + clip.height) - y;
+    const texture = device.getRenderToTexture();
+    scissor.__setTo(x, texture ? texture.__height - y - height : y, width, height);
+    device.setScissorRectangle(scissor);
+  }
+
+  __setProgram(program: WProgram3D): void {
+    if (this._curProgram === program) return;
+    this._curProgram = program;
+    this.__wctx3D.setProgram(program);
+  }
+
+  /** For the target that the device has now. A mode that only a program could blend is "normal". */
+  __setBlendMode(mode: number): void {
+    const actual = this._opaqueTarget ? (KEEPING_ALPHA.get(mode) ?? mode) : mode;
+    if (this._curMode === actual) return;
+    this._curMode = actual;
+    const row = BLEND_FACTORS[actual] ?? BLEND_FACTORS[BlendMode.NORMAL_1]!;
+    this.__wctx3D.setBlendFactorsSeparate(row[0], row[1], row[2], row[3], row[4], row[5]);
+  }
+
+  __setTexture(unit: number, texture: DeviceTexture, smoothing: boolean): void {
+    const filter = smoothing ? WContext3DTextureFilter.LINEAR : WContext3DTextureFilter.NEAREST;
+    const { CLAMP } = WContext3DWrapMode;
+    this.__wctx3D.setSamplerStateAt(unit, CLAMP, filter, WContext3DMipFilter.MIPNONE);
+    this.__wctx3D.setTextureAt(unit, texture);
+  }
+
+  // The atlas
+
+  /** Copies a bitmap into a page; answers whether it lies there now. */
+  addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
+    // The refresh of a texture counts as a new version, so it comes first.
+    if (!this._fitsAtlas(bitmap) || bitmap.__getTexture() === null) return false;
+    const entry = this._findPlace(bitmap);
+    if (entry === null) return false;
+    bitmap._atlasEntry = entry;
+    bitmap._versionInAtlas = bitmap._version;
+    if (undeletable) entry._undel = true;
+    this._copyIntoPage(bitmap, entry);
+    entry._dirty = true;
+    return true;
+  }
+
+  private _copyIntoPage(bitmap: BitmapData, entry: DynamicAtlasEntry): void {
+    const ctx = this.__ctx;
+    const { _width: width, _height: height } = bitmap;
+    ctx.saveAndReset().setRenderToBitmapData(this.__atlases[entry._aIndex]._sysBitmapData);
+    ctx.blendMode(BlendMode.DISABLED);
+    ctx.translate(entry._posX, entry._posY);
+    imageMatrix.__setTo(width, 0, 0, height, BORDER, BORDER);
+    quadMatrix.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
+    ctx.drawClamp(bitmap, false, false, imageMatrix, quadMatrix);
+    ctx.restore();
+  }
+
+  private _fitsAtlas(bitmap: BitmapData): boolean {
+    const side = Math.max(bitmap._width, bitmap._height) + 2 * BORDER;
+    return this.__atlases.length === 0 || side <= this.__atlases[0]._maxFragmentWH;
+  }
+
+  private _findPlace(bitmap: BitmapData): DynamicAtlasEntry | null {
+    const width = bitmap._width + 2 * BORDER;
+    const height = bitmap._height + 2 * BORDER;
+    const { _uid: owner, _atlasEntry: previous } = bitmap;
+    for (const page of this.__atlases) {
+      const entry = page.selectPos(width, height, owner, previous);
+      if (entry !== null) return entry;
+    }
+    return this._createPage()?.selectPos(width, height, owner, null) ?? null;
+  }
+
+  private _createPage(): DynamicAtlas | null {
+    if (this.__atlases.length === MAX_ATLASES) return null;
+    const largest = this.__wctx3D.maxTextureWidth || DEFAULT_TEXTURE_SIDE;
+    const side = largest > DEFAULT_TEXTURE_SIDE ? largest / 2 : largest;
+    const fragment = side * FRAGMENT_SHARE;
+    trace(`[Render] maxWH: ${largest}, atlasWH: ${side}, fragmetMaxWH: ${fragment}, level: 3`);
+    const page = new DynamicAtlasFloatScheme(this.__atlases.length, side, fragment);
+    this.__atlasWH = side;
+    this.__atlases.push(page);
+    return page;
+  }
+}
+
+const scissor = new Rectangle();
+
+/** An opaque target keeps its alpha when the source's alpha is to cut its colours. */
+const KEEPING_ALPHA: ReadonlyMap<number, number> = new Map([
+  [BlendMode.ALPHA, BlendMode.ALPHA_RGB],
+  [BlendMode.ERASE, BlendMode.ERASE_RGB],
+]);
+
+function within(value: number, limit: number): number {
+  return Math.min(Math.max(value, 0), limit);
+}
+
+/** The first pixel whose centre is not before the edge. */
+function firstPixel(edge: number): number {
+  return Math.ceil(edge - 0.5);
 }

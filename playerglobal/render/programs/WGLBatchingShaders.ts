@@ -7,7 +7,10 @@ import { colorKey, colorSwitches, WGLShaders } from "./WGLShaders";
 
 const SMOOTHING_MIX = 8;
 
-/** Programs that draw many quads of one atlas page, each vertex with its own colour transform. */
+/**
+ * Programs that draw many quads of one atlas page, each vertex with its own colour transform. A
+ * negative u, of which the amount counts, asks for the smoothing sampler.
+ */
 export class WGLBatchingShaders extends WGLShaders {
   static {
     register(this, "zovir.__native.renderer.webgl.shaders::WGLBatchingShaders", { plain: true });
@@ -15,7 +18,7 @@ export class WGLBatchingShaders extends WGLShaders {
     define("zovir.__native.renderer.webgl.webgl10.shaders::WGL10BatchingShaders", this);
   }
 
-  /** The mix of smoothed and unsmoothed quads needs the sampler index that only WebGL 2 has. */
+  /** Only WebGL 2 can sample one page both smoothed and unsmoothed. */
   getProgram(
     context: WContext3D,
     alphaOnly: boolean,
@@ -55,14 +58,13 @@ function vertexBody(colors: ColorSwitches, mix: boolean): string {
 attribute vec2 va1;
 attribute vec4 va2;
 attribute vec4 va3;
-attribute float va4;
 uniform vec4 vcPositionScale;
 ${varyings(colors, mix)}
 void main() {
-  vUV = va1;
+  vUV = vec2(abs(va1.x), va1.y);
   ${colors.alphaOnly || colors.multiplier ? "vColMult = va2;" : ""}
   ${colors.offset ? "vColOffset = va3;" : ""}
-  ${mix ? "vSamplIndex = va4;" : ""}
+  ${mix ? "vSamplIndex = va1.x < 0.0 ? 1.0 : 0.0;" : ""}
   gl_Position = vec4(va0, 0.0, 1.0) * vcPositionScale;
 }`;
 }

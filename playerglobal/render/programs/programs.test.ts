@@ -52,25 +52,23 @@ function sample(unit: number, shown: ReturnType<typeof texture>, filter: number 
   device.setTextureAt(unit, shown);
 }
 
-/** A quad over the target in the batchers' vertex layout; the right half asks for smoothing. */
-function draw(program: WProgram3D, sourceMatrix = IDENTITY): number[] {
+/** A quad over the target; the right half may ask for smoothing, as quads of a batch do. */
+function draw(program: WProgram3D, sourceMatrix = IDENTITY, smoothRightHalf = false): number[] {
   const corner = (x: number, y: number) => [2 * x - 1, 1 - 2 * y, x, y, ...MULTIPLIER, ...OFFSET];
-  const half = (x: number, smooth: number) =>
-    [corner(x, 0), corner(x + 0.5, 0), corner(x + 0.5, 1), corner(x, 1)].flatMap((values) => [
-      ...values,
-      smooth,
-    ]);
-  const vertices = device.createVertexBuffer(8, 13);
-  vertices.uploadFromTypedArray(new Float32Array([...half(0, 0), ...half(0.5, 1)]));
+  const half = (x: number) =>
+    [corner(x, 0), corner(x + 0.5, 0), corner(x + 0.5, 1), corner(x, 1)].flat();
+  const values = new Float32Array([...half(0), ...half(0.5)]);
+  if (smoothRightHalf) for (let vertex = 4; vertex < 8; vertex++) values[12 * vertex + 2] *= -1;
+  const vertices = device.createVertexBuffer(8, 12);
+  vertices.uploadFromTypedArray(values);
   const indices = device.createIndexBuffer(12);
   indices.uploadFromTypedArray(new Uint16Array([0, 2, 1, 0, 3, 2, 4, 6, 5, 4, 7, 6]));
-  const { FLOAT_1, FLOAT_2, FLOAT_4 } = Format;
+  const { FLOAT_2, FLOAT_4 } = Format;
   for (const [index, offset, format] of [
     [0, 0, FLOAT_2],
     [1, 2, FLOAT_2],
     [2, 4, FLOAT_4],
     [3, 8, FLOAT_4],
-    [4, 12, FLOAT_1],
   ]) {
     device.setVertexBufferAt(index, vertices, offset, format);
   }
@@ -185,7 +183,7 @@ test("one WebGL 2 batch holds smoothed and unsmoothed quads", () => {
   sample(0, image, Filter.NEAREST);
   sample(1, image, Filter.LINEAR);
   const program = new WGLBatchingShaders().getProgram(device, false, false, false, true);
-  const pixels = draw(program);
+  const pixels = draw(program, IDENTITY, true);
   expect([0, 1, 2, 3].map((x) => pixels[4 * x])).toEqual([0, 0, 191, 255]);
 });
 
