@@ -1,9 +1,46 @@
+import type { Point } from "../display/geometry/Point";
+import type { BitmapFilter } from "../filters/BitmapFilter";
 import type { WFilterManager } from "../filters/WFilterManager";
+import type { WebGLContext2D } from "./WebGLContext2D";
+
+export interface NoiseSettings {
+  randomSeed: number;
+  /** Values of each channel lie between these. */
+  low: number;
+  high: number;
+  /** Sum of channel numbers. */
+  channelOptions: number;
+  grayScale: boolean;
+  transparent: boolean;
+}
+
+export interface PerlinNoiseSettings {
+  baseX: number;
+  baseY: number;
+  numOctaves: number;
+  randomSeed: number;
+  stitch: boolean;
+  fractalNoise: boolean;
+  channelOptions: number;
+  grayScale: boolean;
+  /** One for each octave. */
+  offsets: readonly Point[] | null;
+}
 
 /** What the renderer needs of the filters, which build on it. */
 export interface FilterHook {
   /** The maker of runtime filters for a version of the GPU interface, 1 or 2. */
   createManager(version: number): WFilterManager;
+  /** A shared filter with that matrix of 20 values, which it copies. */
+  colorMatrix(matrix: readonly number[]): BitmapFilter;
+  /** A shared filter with those settings. */
+  noise(settings: NoiseSettings): BitmapFilter;
+  /** The filter made before, or a new one at first, set up for the context with those settings. */
+  perlinNoise(
+    made: BitmapFilter | null,
+    settings: PerlinNoiseSettings,
+    ctx: WebGLContext2D,
+  ): BitmapFilter;
 }
 /** Empty where no filters were loaded: asking a context for its filter manager then throws. */
 export const filterHook: { current: FilterHook | null } = { current: null };

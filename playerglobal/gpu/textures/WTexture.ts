@@ -46,6 +46,14 @@ export class WTexture extends WFlatTexture {
     this._countStorage();
   }
 
+  /** Makes all pixels transparent, whatever the current target. */
+  clear(): void {
+    this.init();
+    this._beginUpload(false);
+    this._specify(GL.TEXTURE_2D, 0, this.__width, this.__height, null);
+    this._endUpload();
+  }
+
   /** Takes a canvas whole. One of another size is given the texture's first, which empties it. */
   uploadFromElement(element: HTMLCanvasElement): void {
     const width = this._levelWidth(0);

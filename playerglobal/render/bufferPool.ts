@@ -1,0 +1,39 @@
+import { getNextPowerOfTwo } from "../kernel/utils/getNextPowerOfTwo";
+import { frameClock } from "./frameClock";
+import type { SystemBitmapData } from "./SystemBitmapData";
+
+/** Seconds after which a buffer that nobody took is disposed of. */
+const UNUSED_TIME = 5;
+
+/** By the sides of their textures: a buffer serves all sizes that round up to the same. */
+const pools = new Map<number, SystemBitmapData[]>();
+
+export function keyOf(width: number, height: number): number {
+  return (getNextPowerOfTwo(width) << 16) | getNextPowerOfTwo(height);
+}
+
+/** The one that was given back last. */
+export function takeBuffer(width: number, height: number): SystemBitmapData | null {
+  return pools.get(keyOf(width, height))?.pop() ?? null;
+}
+
+export function keepBuffer(buffer: SystemBitmapData): void {
+  const key = keyOf(buffer._width, buffer._height);
+  const pool = pools.get(key);
+  if (!pool) pools.set(key, [buffer]);
+  else if (!pool.includes(buffer)) pool.push(buffer);
+}
+
+export function disposeIdleBuffers(): void {
+  const oldest = frameClock.frame - UNUSED_TIME * frameClock.frameRate;
+  for (const pool of pools.values()) {
+    for (let at = 0; at < pool.length; at++) {
+      const buffer = pool[at];
+      if (!buffer._textureRequested || buffer._requestedInFrame >= oldest) continue;
+      const last = pool.pop()!;
+      // The one that takes its place is looked at next.
+      if (last !== buffer) pool[at--] = last;
+      buffer.__dispose();
+    }
+  }
+}

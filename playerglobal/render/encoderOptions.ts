@@ -1,0 +1,33 @@
+import { AS3Object } from "../kernel/AS3Object";
+import { int, uint } from "../kernel/numbers";
+import { register } from "../kernel/register";
+
+/** Has `BitmapData.encode` write a JPEG file. */
+export class JPEGEncoderOptions extends AS3Object {
+  /** From 1 to 100. */
+  quality: uint;
+
+  static {
+    register(this, "zovir.display::JPEGEncoderOptions");
+  }
+
+  constructor(quality: uint = 80) {
+    super();
+    this.quality = uint(quality);
+  }
+}
+
+/** Has `BitmapData.encode` write a JPEG XR file. */
+export class JPEGXREncoderOptions extends AS3Object {
+  /** From 0, without loss, to 100. */
+  quantization: uint;
+
+  static {
+    register(this, "zovir.display::JPEGXREncoderOptions");
+  }
+
+  constructor(quantization: uint = 20) {
+    super();
+    this.quantization = int(quantization);
+  }
+}
