@@ -10,7 +10,7 @@ import {
   WContext3DWrapMode,
 } from "../gpu/constants";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";
-import type { DeviceTexture } from "../gpu/resources";
+import type { DeviceTexture, PixelReceiver } from "../gpu/resources";
 import type { WContext3D } from "../gpu/WContext3D";
 import { Error } from "../kernel/errors/Error";
 import { logError, trace } from "../kernel/log";
@@ -345,7 +345,7 @@ export abstract class WGLRender2D {
   }
 
   /** Makes the target's pixels those of the bitmap's pixel copy. */
-  readTarget(bitmap: BitmapData): void {
+  readTarget(bitmap: PixelReceiver): void {
     this.drawBatch();
     this.__setDestBitmapData(this.__ctx.__renderToBitmapData);
     this.__wctx3D.drawToBitmapData(bitmap);

@@ -6,6 +6,7 @@ import { Rectangle } from "../display/geometry/Rectangle";
 import type { WFilterManager } from "../filters/WFilterManager";
 import { createContext } from "../gpu/createContext";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";
+import type { PixelReceiver } from "../gpu/resources";
 import type { WTexture } from "../gpu/textures/WTexture";
 import type { MatrixSource, WContext3D } from "../gpu/WContext3D";
 import { Error } from "../kernel/errors/Error";
@@ -529,7 +530,7 @@ export class WebGLContext2D {
     return this.restore();
   }
   /** Reads the current target back into the bitmap's pixel copy. */
-  updatePixelsAtBitmapData(bitmap: BitmapData): void {
+  updatePixelsAtBitmapData(bitmap: PixelReceiver): void {
     this.__render2D.readTarget(bitmap);
   }
 
