@@ -4,7 +4,7 @@ import type { Event } from "./Event";
 import { TextEvent } from "./TextEvent";
 
 export class ErrorEvent extends TextEvent {
-  static readonly ERROR: string = "error";
+  static readonly ERROR = "error";
 
   private readonly _errorID: number;
 

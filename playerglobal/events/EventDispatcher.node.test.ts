@@ -3,7 +3,7 @@ import { register } from "../kernel/register";
 import { Event } from "./Event";
 import { EventDispatcher } from "./EventDispatcher";
 import { type StageHook, stageHook } from "./stageHook";
-import { dispatchThroughTree, type TreeDispatcher } from "./treeDispatch";
+import { dispatchThroughTree } from "./treeDispatch";
 
 let log: string[] = [];
 beforeEach(() => {
@@ -13,7 +13,7 @@ beforeEach(() => {
 const note = (name: string) => () => log.push(name);
 
 class Node extends EventDispatcher {
-  __eventParent: TreeDispatcher | null = null;
+  __internal!: { __parent: Node | null; __disposableParent: Node | null };
 
   static {
     register(Node, "test::Node");
@@ -21,7 +21,7 @@ class Node extends EventDispatcher {
 
   constructor(parent: Node | null = null) {
     super();
-    this.__eventParent = parent;
+    this.__internal = { __parent: parent, __disposableParent: null };
   }
 
   onEvent(): void {
@@ -84,6 +84,25 @@ test("a listener that throws is reported once and holds up none of the others", 
   expect(handleError.mock.calls).toEqual([[expect.objectContaining({ message: "broken" })]]);
 });
 
+test("a listener of uncaught errors that throws is not told of its own error", () => {
+  const uncaught = new EventDispatcher();
+  const fail = () => {
+    log.push("called");
+    throw "broken";
+  };
+  uncaught.addEventListener("uncaughtError", fail);
+  const handleError = () => uncaught.dispatchEvent(new Event("uncaughtError"));
+  stageHook.current = { handleError } as Partial<StageHook> as StageHook;
+  const written = vi.spyOn(console, "error").mockImplementation(() => {});
+
+  const sender = new EventDispatcher();
+  sender.addEventListener("x", fail);
+  sender.dispatchEvent(new Event("x"));
+  expect(log).toEqual(["called", "called"]);
+  expect(written).toHaveBeenCalledOnce();
+  written.mockRestore();
+});
+
 test("stopping at once and preventing the default show in the result", () => {
   const sender = new EventDispatcher();
   sender.addEventListener("stop", (event) => event.stopImmediatePropagation());
@@ -131,7 +150,8 @@ test("an event goes down the tree as it stood, and up the tree as it stands", ()
   root.addEventListener(
     "x",
     () => {
-      middle.__eventParent = other;
+      middle.__internal.__parent = null;
+      middle.__internal.__disposableParent = other;
     },
     true,
   );
@@ -146,7 +166,7 @@ test("a stop ends the walk, and tells the sender only until the event bubbles", 
   root.addEventListener("x", note("root"));
   const stop = (event: Event) => event.stopPropagation();
 
-  leaf.__eventParent?.addEventListener("x", stop);
+  leaf.__internal.__parent?.addEventListener("x", stop);
   expect(dispatchThroughTree(leaf, new Event("x", true))).toBe(true);
   leaf.addEventListener("x", stop);
   expect(dispatchThroughTree(leaf, new Event("x", true))).toBe(false);

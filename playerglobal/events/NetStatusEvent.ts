@@ -5,6 +5,7 @@ import { valueEvent } from "./valueEvent";
 export interface NetStatus {
   readonly code?: string;
   readonly level?: string;
+  readonly [detail: string]: unknown;
 }
 const info: Conversion<NetStatus | null> = (value) => (value ?? null) as NetStatus | null;
 

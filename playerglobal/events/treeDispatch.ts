@@ -1,11 +1,17 @@
 import type { Event } from "./Event";
-import { type EventDispatcher, giveScratch, takeScratch } from "./EventDispatcher";
+import { type EventDispatcher, giveScratch, runListeners, takeScratch } from "./EventDispatcher";
 import { EventPhase } from "./EventPhase";
 
-/** A dispatcher whose events also pass the objects that contain it. */
+/**
+ * A dispatcher whose events also pass the objects that contain it. The walk reads plain fields:
+ * its objects are of many classes, where a getter would cost several times as much.
+ */
 export interface TreeDispatcher extends EventDispatcher {
-  /** The object's parent; while the object is being removed, the parent that it leaves. */
-  readonly __eventParent: TreeDispatcher | null;
+  readonly __internal: {
+    readonly __parent: TreeDispatcher | null;
+    /** The parent being left, while the object is removed. */
+    readonly __disposableParent: TreeDispatcher | null;
+  };
 }
 
 /**
@@ -25,7 +31,7 @@ export function dispatchThroughTree(target: TreeDispatcher, event: Event): boole
 function capture(target: TreeDispatcher, event: Event): boolean {
   const path = takeScratch<TreeDispatcher>();
   let depth = 0;
-  for (let at = target.__eventParent; at !== null; at = at.__eventParent) path[depth++] = at;
+  for (let at = parentOf(target); at !== null; at = parentOf(at)) path[depth++] = at;
   let stopped = false;
   while (depth > 0) {
     const ancestor = path[--depth] as TreeDispatcher;
@@ -37,9 +43,9 @@ function capture(target: TreeDispatcher, event: Event): boolean {
 }
 
 function bubble(target: TreeDispatcher, event: Event): void {
-  let at = target.__eventParent;
+  let at = parentOf(target);
   while (at !== null && !stopsAt(at, target, event, EventPhase.BUBBLING_PHASE)) {
-    at = at.__eventParent;
+    at = parentOf(at);
   }
 }
 
@@ -54,5 +60,10 @@ function stopsAt(
   event._eventPhase = phase;
   event._target = target;
   event._currentTarget = current;
-  return current.__dispatchEvent(list, event);
+  return runListeners(list, event);
+}
+
+function parentOf(object: TreeDispatcher): TreeDispatcher | null {
+  const { __parent, __disposableParent } = object.__internal;
+  return __parent ?? __disposableParent;
 }
