@@ -1,25 +1,46 @@
 import type { BitmapFilter } from "../filters/BitmapFilter";
-import { missing } from "../kernel/missing";
 import type { BitmapData } from "../render/BitmapData";
 import type { CacheDisplayObject } from "../render/CacheDisplayObject";
 import type { CacheDisplayObjectDetails } from "../render/CacheDisplayObjectDetails";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { SWFSoundEngine } from "../swf/instance/SWFSoundEngine";
+import { attachToParent, attachToStage, countFile, stopObject } from "./attachment";
+import { releaseBitmapCache } from "./bitmapCache";
+import { addFilterMargins, addGraphicsBounds, Margins, measure } from "./bounds";
+import { releaseContentCache } from "./contentCache";
 import type { DisplayObject } from "./DisplayObject";
 import type { DisplayObjectContainer } from "./DisplayObjectContainer";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
+import type { DisplayObjectStats } from "./DisplayObjectStats";
+import { clearDirty, setDirty, setPublicScope } from "./dirty";
+import { applyLook, drawBitmapCache, drawContentCache, drawGraphics, isSmooth } from "./draw";
+import { drawMaskCache, drawMaskGraphics } from "./drawMask";
+import { setFilters } from "./filterList";
 import type { Graphics } from "./Graphics";
 import { Matrix } from "./geometry/Matrix";
 import type { Point } from "./geometry/Point";
 import type { Rectangle } from "./geometry/Rectangle";
-import type { Transform } from "./geometry/Transform";
+import { Transform } from "./geometry/Transform";
+import { type Hits, hitShape, hitsGraphics, hitsScrollRect } from "./hitTest";
 import type { LoaderInfo } from "./LoaderInfo";
+import {
+  disableMaskingLayer,
+  emptyMaskingLayer,
+  isAtStage,
+  needsCache,
+  predrawMask,
+  setDisableDraw,
+  setMask,
+  setTimelineMask,
+} from "./masks";
+import { finishPredraw, predrawGraphics, scopeFlags, updateDrawable } from "./predraw";
 import type { Stage } from "./Stage";
+import { readTransform, toLocal, updateTransforms } from "./transforms";
 
-export { Dirty, Edited } from "./geometry/changes";
+export { Dirty, Drawable, Edited } from "./geometry/changes";
 
-/** Bits of `__drawable`; exactly 1 means "looked at, nothing to draw". */
-export const Drawable = { EVALUATED: 1, GRAPHICS: 2, CONTENT: 4, SHADER_BLEND: 8 } as const;
+/** Before any frame in which a cache could still be at hand. */
+const NEVER = -1000;
 
 /**
  * The engine's half of a display object: what it needs of the object on every frame. The public
@@ -100,6 +121,10 @@ export class DisplayObjectInternal {
   __staticBoundsVisible: Rectangle | null = null;
   /** Bits of `Drawable`. */
   __drawable = 0;
+  /** The last frame showed something of the object. */
+  __shown = false;
+  /** Frame in which the cache of the graphics was last asked for. */
+  __graphicsRequested = NEVER;
   /** Bits of `Edited`. */
   __edited = 0;
 
@@ -150,97 +175,308 @@ export class DisplayObjectInternal {
   readonly _scopeTransform = new Matrix();
   /** The transform to the real stage, also while the object is drawn elsewhere. */
   readonly _stageTransform = new Matrix();
-  /** Where the mask lay, relative to this object, when the cache was drawn. */
-  _cacheWorldMaskRelativePosition: Point | null = null;
+  /** The mask's world transform, relative to this object's place, when the cache was drawn. */
+  _cacheMaskTransform: Matrix | null = null;
 
   constructor(external: DisplayObject) {
     this.__external = external;
   }
 
-  /** Marks changes and ends the static state of the object and of those above it. */
-  __setDirty(_bits: number): void {
-    missing("DisplayObjectInternal.__setDirty");
+  /** Whose transforms this object's are joined to. */
+  get __above(): DisplayObjectInternal | null {
+    const above = this.__renderParent ?? this.__parent;
+    return above === null ? null : above.__internal;
+  }
+
+  // Changes.
+
+  /** Marks changes; those of the program end the static state of the object and of those above. */
+  __setDirty(bits: number): void {
+    setDirty(this, bits);
   }
 
   /** Clears the marks of what was drawn. */
   __setDirty0(): void {
-    missing("DisplayObjectInternal.__setDirty0");
+    clearDirty(this);
+    if (this._graphics !== null) this._graphics._dirty = false;
   }
 
   __setWorldTransformInvalid(): void {
-    missing("DisplayObjectInternal.__setWorldTransformInvalid");
+    this._worldTransformInvalid = 1;
+    this.__drawable = 0;
+    this.__graphicsRequested = NEVER;
+  }
+
+  /** Switches program scope on (1) or off (0); answers what it was. */
+  static __setPublicScope(value: number): number {
+    return setPublicScope(value);
+  }
+
+  // Transforms. The answers belong to the object.
+
+  __createTransform(): Transform {
+    this.__transform ??= new Transform(this.__external);
+    return this.__transform;
   }
 
   __getWorldTransform(): Matrix {
-    return missing("DisplayObjectInternal.__getWorldTransform");
+    if (this._worldTransformInvalid === 1) updateTransforms(this);
+    return this._worldTransform;
   }
 
   __getRenderTransform(): Matrix {
-    return missing("DisplayObjectInternal.__getRenderTransform");
+    if (this._worldTransformInvalid === 1) updateTransforms(this);
+    return this._renderTransform;
   }
 
   __getScopeTransform(): Matrix {
-    return missing("DisplayObjectInternal.__getScopeTransform");
-  }
-
-  __createTransform(): Transform {
-    return missing("DisplayObjectInternal.__createTransform");
+    if (this._worldTransformInvalid === 1) updateTransforms(this);
+    return this._scopeTransform;
   }
 
   /** Takes scale and rotation from a matrix that was assigned whole. */
-  __applyTransform(_flags: number): void {
-    missing("DisplayObjectInternal.__applyTransform");
+  __applyTransform(flags: number): void {
+    readTransform(this, flags);
+  }
+
+  /** From stage coordinates to the object's own. */
+  __globalToLocal(point: Point, out: Point): Point {
+    return toLocal(this, this.__getRenderTransform(), point, out);
+  }
+
+  // Bounds are added to what the rectangle holds, in the object's own space or under a matrix.
+
+  __getBounds(result: Rectangle, matrix: Matrix | null): Rectangle {
+    return addGraphicsBounds(this, result, matrix);
+  }
+
+  /** Counts only what is drawn. */
+  __getBounds__visible(result: Rectangle, matrix: Matrix | null): Rectangle {
+    return this.__getBounds(result, matrix);
+  }
+
+  /** What the program is told: with a scroll rectangle, that rectangle's size. */
+  __measure(matrix: Matrix | null, result: Rectangle): Rectangle {
+    return measure(this, matrix, result);
+  }
+
+  /** Adds what filters draw around the object; the flags are those of `Margins`. */
+  __unionFilterBounds(margins: Rectangle, flags: number): Rectangle {
+    return (flags & Margins.OWN) === 0 ? margins : addFilterMargins(this, margins);
+  }
+
+  // Hit tests, in pixels of the drawing surface.
+
+  /**
+   * With `shape` drawn pixels count, else bounds. In mouse mode the list ends as the chain from the
+   * outermost container to the object that takes the input; else it gathers all that lies there.
+   */
+  __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: Hits,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    return hitShape(this, x, y, shape, list, mouse, owner);
+  }
+
+  /** Whether the object, as a mask, lets the point through. */
+  __hitTestMask(x: number, y: number): boolean {
+    return hitsGraphics(this, x, y, true);
+  }
+
+  __hitTestScrollRect(x: number, y: number): boolean {
+    return hitsScrollRect(this, x, y);
+  }
+
+  /** Takes pointer input. */
+  __isInteractive(): boolean {
+    return false;
+  }
+
+  /** Takes it even beside the hit area of its container. */
+  __isInteractiveStrict(): boolean {
+    return false;
+  }
+
+  /** Has a hit area or is one. */
+  __hasHitArea(): boolean {
+    return false;
+  }
+
+  // Drawing.
+
+  /** Flags to pass to `__predraw__` and `__predraw__c`, and to what is below the object. */
+  __processScopeFlags(flags: number): number {
+    return scopeFlags(this, flags);
+  }
+
+  /** Sets a bit of `Drawable` when the object reaches into the visible area. */
+  __updateDrawable(ctx: WebGLContext2D, bit: number): void {
+    updateDrawable(this, ctx, bit);
+  }
+
+  /** Brings caches up to date; answers whether something visible changed. */
+  __predraw(ctx: WebGLContext2D, flags: number, maskMode: number): boolean {
+    const passed = scopeFlags(this, flags);
+    predrawGraphics(this, ctx, passed, maskMode);
+    return finishPredraw(this, ctx, passed, this._cacheNeed);
+  }
+
+  /** Ends a kind's own `__predraw` when it needs no bitmap cache. */
+  __predraw__(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    return finishPredraw(this, ctx, flags, false);
+  }
+
+  /** Ends it when there is need of one. */
+  __predraw__c(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    return finishPredraw(this, ctx, flags, true);
+  }
+
+  /** Prepares the object as a mask; answers whether what it masks must be drawn anew. */
+  __predraw__mask(ctx: WebGLContext2D, flags: number): boolean {
+    return predrawMask(this, ctx, flags);
+  }
+
+  /**
+   * Sets the context's transform, colour and blend mode, just before `__draw`. The caller restores
+   * colour and blend mode; transforms are always set, never restored.
+   */
+  __updateContext(ctx: WebGLContext2D): void {
+    ctx.setTransformFromMatrix(this.__getRenderTransform());
+    applyLook(this, ctx);
+  }
+
+  __draw(ctx: WebGLContext2D, smooth: boolean): void {
+    const soft = isSmooth(this, smooth);
+    if (this._cache !== null && this._cacheCreating === 0) drawBitmapCache(this, ctx, soft);
+    else this.__drawContent(ctx, soft);
+  }
+
+  /** What the kind itself draws. Of the context's state only the transform may be left changed. */
+  __drawContent(ctx: WebGLContext2D, smooth: boolean): void {
+    drawGraphics(this, ctx, smooth);
+  }
+
+  __drawCache(ctx: WebGLContext2D, smooth: boolean): void {
+    drawBitmapCache(this, ctx, smooth);
+  }
+
+  __drawContentCache(ctx: WebGLContext2D, smooth: boolean): void {
+    drawContentCache(this, ctx, smooth);
+  }
+
+  /** Draws the place that the object covers into a bitmap whose corner lies at (x, y). */
+  __drawAsMask(
+    target: BitmapData,
+    x: number,
+    y: number,
+    fromCache: boolean,
+    scrolled: boolean,
+  ): void {
+    if (this._cacheNeed || fromCache) drawMaskCache(this, target, x, y, scrolled);
+    else this.__drawMaskContent(target, x, y, scrolled);
+  }
+
+  __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
+    drawMaskGraphics(this, target, x, y, scrolled);
+  }
+
+  __stats(stats: DisplayObjectStats): void {
+    if (this._graphics?.__hasCommands()) stats.__drawCalls++;
+  }
+
+  __disposeCache(): void {
+    releaseBitmapCache(this);
+  }
+
+  __disposeContentCache(): void {
+    releaseContentCache(this);
+  }
+
+  /** Parts with the blend modes "alpha" and "erase" are drawn inside of a layer only. */
+  __excludes(part: DisplayObjectInternal): boolean {
+    return part._blendModeRequiresLayer === 1 && this._blendModeLayer !== 1;
+  }
+
+  // Look.
+
+  __setFilters(filters: readonly BitmapFilter[], count: number): void {
+    setFilters(this, filters, count);
   }
 
   /** Decides anew whether the object is drawn at all. */
   __setDisableDraw(): void {
-    missing("DisplayObjectInternal.__setDisableDraw");
+    setDisableDraw(this);
   }
 
-  __globalToLocal(_point: Point, _out: Point): Point {
-    return missing("DisplayObjectInternal.__globalToLocal");
+  /** Decides anew whether the object is drawn from a bitmap cache. */
+  __setNeedCache(): void {
+    this._cacheNeed = needsCache(this);
   }
 
-  /** Brings caches up to date; answers whether something visible changed. */
-  __predraw(_ctx: WebGLContext2D, _flags: number, _maskMode: number): boolean {
-    return missing("DisplayObjectInternal.__predraw");
+  /** Masks the object on behalf of the program. */
+  __setMask(mask: DisplayObject | null): void {
+    setMask(this, mask);
   }
 
-  __draw(_ctx: WebGLContext2D, _smooth: boolean): void {
-    missing("DisplayObjectInternal.__draw");
+  /** Masks the object by a layer of its timeline. */
+  __setMaskInternal(mask: DisplayObject | null): void {
+    setTimelineMask(this, mask);
   }
 
-  /** Applied by the parent just before `__draw`. */
-  __updateContext(_ctx: WebGLContext2D): void {
-    missing("DisplayObjectInternal.__updateContext");
+  __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {
+    this.__maskInherited = mask;
+    return mask;
   }
 
-  __getBounds(_result: Rectangle, _matrix: Matrix | null): Rectangle {
-    return missing("DisplayObjectInternal.__getBounds");
+  __disableMaskingLayer(): void {
+    disableMaskingLayer(this);
   }
 
-  __getBounds__visible(_result: Rectangle, _matrix: Matrix | null): Rectangle {
-    return missing("DisplayObjectInternal.__getBounds__visible");
+  /** Frees what the layer masks; it stays a layer. */
+  __setEmptyMaskingLayer(): void {
+    emptyMaskingLayer(this);
   }
 
-  __broadcastSetParent(_parent: DisplayObjectContainer | null, _silent: boolean): void {
-    missing("DisplayObjectInternal.__broadcastSetParent");
+  // Place in the tree.
+
+  __broadcastSetParent(parent: DisplayObjectContainer | null, silent: boolean): void {
+    attachToParent(this, parent, silent);
   }
 
-  __broadcastSetStage(_stage: Stage | null, _internal: boolean, _silent: boolean): void {
-    missing("DisplayObjectInternal.__broadcastSetStage");
+  __broadcastSetStage(stage: Stage | null, internal: boolean, silent: boolean): void {
+    attachToStage(this, stage, internal, silent);
   }
 
-  __stopAllMovieClips(_unload: boolean, _swfUID: number): void {
-    missing("DisplayObjectInternal.__stopAllMovieClips");
+  __setStage(stage: Stage | null, internal: boolean): void {
+    this._stage = stage;
+    this.__stageInternal = internal;
+  }
+
+  __setStageChildren(_stage: Stage | null, _internal: boolean, _silent: boolean): void {}
+
+  __setStageParent(object: DisplayObject | null): void {
+    this.__stageParent = object;
   }
 
   __isObjectAtStage(): boolean {
-    return missing("DisplayObjectInternal.__isObjectAtStage");
+    return isAtStage(this);
   }
 
-  /** Switches program scope on or off; answers what it was. */
-  static __setPublicScope(_value: number): number {
-    return missing("DisplayObjectInternal.__setPublicScope");
+  /** Stops the object; with `unload` also its sounds and listeners, and what the file gave it. */
+  __stopAllMovieClips(unload: boolean, swfUID: number): void {
+    stopObject(this, unload, swfUID);
+  }
+
+  /** To be called whenever `__swfUID` was set. */
+  __updateReferenceCount(): void {
+    countFile(this);
+  }
+
+  __isDisposed(): boolean {
+    return this.__disposed;
   }
 }

@@ -1,4 +1,5 @@
 import type { DisplayObject } from "../display/DisplayObject";
+import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
 import type { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import type { Point } from "../display/geometry/Point";
@@ -197,7 +198,7 @@ export function drawFiltered(
 
 /** What draws a vector drawing. */
 export interface DrawableCache {
-  draw(owner: DisplayObject, ctx: WebGLContext2D, matrix: Matrix, smoothing: boolean): void;
+  draw(owner: DisplayObjectInternal, ctx: WebGLContext2D, matrix: Matrix, smoothing: boolean): void;
 }
 
 export function drawCache(
@@ -215,7 +216,7 @@ export function drawCache(
   if (!ctx) return;
   beginDrawing(ctx, bitmap, color, blend, clip);
   try {
-    cache.draw(owner, ctx, matrix, smoothing);
+    cache.draw(owner.__internal, ctx, matrix, smoothing);
   } catch (error) {
     logFailure(error);
   }

@@ -15,3 +15,6 @@ export const Dirty = {
 
 /** Bits of `__edited`: what program code has set, so that the timeline leaves it alone. */
 export const Edited = { VISIBLE: 2, FILTERS: 4, BLEND: 8, COLOR: 16, MATRIX: 32 } as const;
+
+/** Bits of `__drawable`; exactly 1 means "looked at, nothing to draw". */
+export const Drawable = { EVALUATED: 1, GRAPHICS: 2, CONTENT: 4, SHADER_BLEND: 8 } as const;

@@ -1,0 +1,42 @@
+import { register } from "../kernel/register";
+import { DisplayObject } from "./DisplayObject";
+import { Dirty } from "./geometry/changes";
+import { MorphShapeInternal } from "./MorphShapeInternal";
+
+/** Shows one of several shapes, chosen by a ratio. */
+export class MorphShape extends DisplayObject {
+  declare __internal: MorphShapeInternal;
+
+  static {
+    register(MorphShape, "zovir.display::MorphShape");
+  }
+
+  override toString(): string {
+    return "[object MorphShape]";
+  }
+
+  /** A ratio without a shape changes nothing. */
+  __setRatio(ratio: number): void {
+    const twin = this.__internal;
+    const state = twin.__shapeStates.get(ratio);
+    if (state === undefined || (ratio === twin.__currentRatio && twin.__currentState)) return;
+    twin.__currentRatio = ratio;
+    this.__setCurrentState(state);
+  }
+
+  __setCurrentState(state: DisplayObject): DisplayObject {
+    if (state !== this.__internal.__currentState) {
+      this.__internal.__switchState(state);
+      this.__setDirty(Dirty.CONTENT);
+    }
+    return state;
+  }
+
+  override __concatTotalFrames(frames: number): void {
+    this.__internal.__concatTotalFrames(frames);
+  }
+
+  override __createInternal(): MorphShapeInternal {
+    return new MorphShapeInternal(this);
+  }
+}
