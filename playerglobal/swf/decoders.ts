@@ -1,6 +1,7 @@
-import type { IEventDispatcher } from "../events/IEventDispatcher";
 import type { BitmapFilter } from "../filters/BitmapFilter";
+import { Error } from "../kernel/errors/Error";
 import type { ByteArray } from "../language/ByteArray";
+import type { Sound } from "../media/Sound";
 import type { BitmapData } from "../render/BitmapData";
 
 /** Told exactly once how a decoding ended: with what it made, or with the reason of the failure. */
@@ -17,7 +18,7 @@ export interface ImageDecoder {
    * with zlib. The listener may be called before this returns.
    */
   decode(bytes: ByteArray, alpha: ByteArray | null, listener: DecoderListener<BitmapData>): void;
-  /** Makes a bitmap of premultiplied RGBA rows, and keeps the pixels. */
+  /** Makes a bitmap of premultiplied RGBA rows, and may keep the array. */
   fromPixels(
     pixels: Uint8Array<ArrayBuffer>,
     width: number,
@@ -27,8 +28,11 @@ export interface ImageDecoder {
 }
 
 export interface SoundDecoder {
-  /** Answers the sound at once; it can be played when the listener is told. */
-  decode(mp3: ByteArray, listener: DecoderListener<IEventDispatcher>): IEventDispatcher;
+  /**
+   * Answers the sound at once; it can be played when the listener is told. The data may begin with
+   * seek bytes.
+   */
+  decode(mp3: ByteArray, listener: DecoderListener<Sound>): Sound;
 }
 
 export interface FileImporter {
@@ -49,3 +53,9 @@ export const decoders: {
   file: FileImporter | null;
   filter: FilterFactory | null;
 } = { image: null, sound: null, file: null, filter: null };
+
+/** What an image shows while there is no picture of it. */
+export function placeholder(): BitmapData {
+  if (decoders.image === null) throw new Error("There is no decoder for images.");
+  return decoders.image.placeholder;
+}

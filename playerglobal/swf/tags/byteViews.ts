@@ -1,0 +1,22 @@
+import { Error } from "../../kernel/errors/Error";
+import type { uint } from "../../kernel/numbers";
+import { ByteArray } from "../../language/ByteArray";
+import { SubByteArray } from "../../language/SubByteArray";
+import type { SWFData } from "../SWFData";
+
+/** The next bytes up to `end`, without a copy; leaves the data behind them. */
+export function takeBytes(data: SWFData, end: uint): ByteArray {
+  const view = new SubByteArray(data, data.position, end);
+  data.position = end;
+  return view;
+}
+
+export function copyBytes(bytes: ByteArray): ByteArray {
+  return new ByteArray().__fromByteArray(bytes);
+}
+
+/** Images and sounds let go of their bytes once decoded; without them their tag would be empty. */
+export function requireBytes(bytes: ByteArray | null, characterId: uint): ByteArray {
+  if (bytes !== null) return bytes;
+  throw new Error(`The data of character ${characterId} was freed when it was decoded.`);
+}
