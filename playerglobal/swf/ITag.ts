@@ -1,6 +1,7 @@
 import type { uint } from "../kernel/numbers";
 import { declareInterface } from "../kernel/register";
 import type { BitmapData } from "../render/BitmapData";
+import type { SWF } from "./SWF";
 import type { SWFData } from "./SWFData";
 
 /** A record of a SWF file, which reads, writes and prints itself. */
@@ -12,7 +13,7 @@ export interface ITag {
   /** Which variant of its family the tag is. */
   readonly level: uint;
   /** The SWF file that holds the tag. */
-  root: object | null;
+  root: SWF | null;
   parse(data: SWFData, length: uint, version: uint, async?: boolean): void;
   publish(data: SWFData, version: uint): void;
   toString(indent?: uint, flags?: uint): string;
@@ -21,6 +22,8 @@ export const ITag = declareInterface<ITag>("zovir.__native.format.swf.tags::ITag
 
 /** Defines a character. */
 export interface IDefinitionTag extends ITag {
+  /** Missing only where a tag adds the sounds to a button. */
+  readonly characterId?: uint;
   clone(): IDefinitionTag;
 }
 export const IDefinitionTag = declareInterface<IDefinitionTag>(

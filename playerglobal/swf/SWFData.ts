@@ -45,6 +45,7 @@ import { SWFSymbol } from "./data/SWFSymbol";
 import { SWFTextRecord } from "./data/SWFTextRecord";
 import { SWFZoneData } from "./data/SWFZoneData";
 import { SWFZoneRecord } from "./data/SWFZoneRecord";
+import type { SWF } from "./SWF";
 import { skipFillStyle, skipGradient, skipLineStyle2, skipStyles } from "./skipStyles";
 import { fromHalfFloat, toHalfFloat } from "./utils/halfFloat";
 
@@ -62,7 +63,7 @@ const LARGEST_EXPANSION = 32;
  */
 export class SWFData extends BitArray {
   /** The SWF file whose bytes these are. */
-  root: object | null = null;
+  root: SWF | null = null;
   /** Names the library that owns the data. */
   hash = "";
 

@@ -2,6 +2,7 @@ import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import type { ClassObject, InterfaceMark } from "../kernel/types";
 import { ITag } from "./ITag";
+import type { SWF } from "./SWF";
 import { SWFData } from "./SWFData";
 import { Tag } from "./Tag";
 
@@ -26,7 +27,7 @@ interface TagOptions {
  * `registerTag` and entered in `tags/tagClasses.ts`.
  */
 export abstract class TagBase implements ITag {
-  root: object | null = null;
+  root: SWF | null = null;
   /** Stands on the prototype of each tag class. */
   declare readonly __kind: TagKind;
 

@@ -1,0 +1,71 @@
+import { builtin, relation } from "../kernel/builtin";
+import { trace } from "../kernel/log";
+import type { int } from "../kernel/numbers";
+import type { ITag } from "./ITag";
+import { libraryId } from "./libraryId";
+import type { SWF } from "./SWF";
+import { registeredSWFs } from "./usage";
+
+const instances = new Map<int, SWF>();
+let lastUid = 0;
+
+function log(action: string, hash: string, uid: int): void {
+  const total = instances.size;
+  trace(`[swf] ${action} with hash: ${hash}, uid: ${uid} (total registered: ${total})`);
+}
+
+/** All files in use, embedded libraries and loaded movies alike. */
+export const swfRegistry = {
+  /** Names the library of the bytes; see `libraryId`. */
+  hash: libraryId,
+
+  /** The address of a file that was made from bytes alone; null when the bundle knows none. */
+  url(id: string): string | null {
+    return relation.compressed[id] ?? null;
+  },
+
+  /** Answers the number under which the file is known. */
+  register(swf: SWF): int {
+    const hash = swf.getHash() ?? "";
+    if (swf.uid === undefined) {
+      const uid = ++lastUid;
+      swf.uid = uid;
+      instances.set(uid, swf);
+      registeredSWFs.set(uid, hash);
+      log("register", hash, uid);
+    }
+    builtin.files[hash] ??= { instance: swf, runtime: true };
+    return swf.uid;
+  },
+
+  unregister(swf: SWF | null): void {
+    const hash = swf?.getHash();
+    if (!swf || !hash) return;
+    if (swf.uid !== undefined && instances.delete(swf.uid)) {
+      registeredSWFs.delete(swf.uid);
+      log("unregister", hash, swf.uid);
+    }
+    if (builtin.files[hash]?.runtime) delete builtin.files[hash];
+  },
+
+  isRegistered(uid: int): boolean {
+    return instances.has(uid);
+  },
+
+  get __instancesUids(): int[] {
+    return [...instances.keys()];
+  },
+
+  iterate(callback: (swf: SWF) => void): void {
+    instances.forEach(callback);
+  },
+
+  /** What a symbol of a library is made from; null when the library has no such symbol. */
+  tag(id: string, symbolName: string, _mode: 1 = 1): ITag | SWF | null {
+    const swf = builtin.files[id]?.instance as SWF | undefined;
+    const symbol = swf?.getSWFSymbol?.(symbolName) ?? null;
+    if (symbol !== null) return swf!.getDefinitionTag(symbol.tagId) as ITag | SWF | null;
+    const asset = swf?.getSWFAsset?.(symbolName) ?? null;
+    return asset && (swf!.getDefinitionTag(asset.characterId) as ITag | SWF | null);
+  },
+};

@@ -1,0 +1,75 @@
+import type { DisplayObject } from "../display/DisplayObject";
+import type { DisplayObjectContainer } from "../display/DisplayObjectContainer";
+import type { int } from "../kernel/numbers";
+import type { ClassObject } from "../kernel/types";
+import type { SWFButtonRecord } from "./data/SWFButtonRecord";
+import type { IDefinitionTag } from "./ITag";
+import type { SWF } from "./SWF";
+import type { SWFTimelineContainer } from "./SWFTimelineContainer";
+import type { FrameObject } from "./timeline/FrameObject";
+
+/** What an object is made from. The file itself stands for its main timeline, character 0. */
+export type Definition = IDefinitionTag | SWFTimelineContainer;
+
+/** The runtime's classes for characters that have no class of their own, and the bases of all. */
+export interface SymbolClasses {
+  readonly DisplayObject: ClassObject<DisplayObject>;
+  readonly MovieClip: ClassObject<DisplayObject>;
+  readonly Bitmap: ClassObject<DisplayObject>;
+  readonly Shape: ClassObject<DisplayObject>;
+  readonly MorphShape: ClassObject<DisplayObject>;
+  readonly StaticText: ClassObject<DisplayObject>;
+  readonly DynamicText: ClassObject<DisplayObject>;
+  readonly SimpleButton: ClassObject<DisplayObject>;
+  /** Null until video can be played. */
+  readonly Video: ClassObject<DisplayObject> | null;
+  readonly BitmapData: ClassObject;
+  /** Those of them that programs get in a form that builds the symbol. */
+  readonly internal: ReadonlySet<ClassObject>;
+}
+
+/** Makes display objects that stand in their place before their constructor runs. */
+export interface SymbolPlacer {
+  /** A child that a timeline places; without a parent, a symbol that stands alone. */
+  create(
+    uid: int,
+    cls: ClassObject<DisplayObject>,
+    definition: Definition | null,
+    parent: DisplayObjectContainer | null,
+    index: int,
+    frameObject: FrameObject | null,
+  ): DisplayObject;
+  /** A child of a button's state. */
+  createInButton(
+    uid: int,
+    cls: ClassObject<DisplayObject>,
+    definition: Definition | null,
+    parent: DisplayObjectContainer,
+    index: int,
+    button: DisplayObject,
+    record: SWFButtonRecord,
+  ): DisplayObject;
+  /** A class that builds this symbol when a program constructs it. */
+  publicClass(
+    uid: int,
+    cls: ClassObject<DisplayObject>,
+    definition: Definition | null,
+  ): ClassObject<DisplayObject>;
+}
+
+/**
+ * The way from a file's definitions up to display objects. While a part is null, characters have no
+ * classes and nothing is placed, as in Node.
+ */
+export const symbolFactory: {
+  /** Filled by the symbol instances. */
+  classes: SymbolClasses | null;
+  placer: SymbolPlacer | null;
+  /** Takes a file of that hash, which was unloaded but is still there, back into use; the stage. */
+  revive: ((hash: string) => SWF | null) | null;
+  /** The declared type of a field, as "package::Class"; the reflection records. */
+  fieldType: ((owner: object, field: string) => string | null) | null;
+} = { classes: null, placer: null, revive: null, fieldType: null };
+
+/** Called with the hash of each file that goes, by all who keep something of files. */
+export const unregisterListeners: ((hash: string) => void)[] = [];
