@@ -1,6 +1,7 @@
 import { sort, sortOn } from "../kernel/arraySort";
 import { scheduler } from "../kernel/async";
 import { decodeBase64, decodeBase64Into, decodedSize, encodeBase64 } from "../kernel/base64";
+import { builtin, relation } from "../kernel/builtin";
 import { getCanvas } from "../kernel/canvases";
 import { catalog, catalogInfo } from "../kernel/catalog";
 import { compiler } from "../kernel/compiler";
@@ -23,6 +24,7 @@ import { EReg } from "../kernel/utils/EReg";
 import { MapSimple } from "../kernel/utils/MapSimple";
 import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from "../kernel/utils/url";
 import { getMimeType } from "../language/getMimeType";
+import { swfRegistry } from "../swf/registry";
 import { getCtx } from "./contexts";
 import { createStage, startProject } from "./createStage";
 import { env, logger } from "./environment";
@@ -116,6 +118,9 @@ const runtime = {
   async: scheduler,
   catalog,
   catalogInfo,
+  builtin,
+  relation,
+  swf: swfRegistry,
   getMimeType,
   storage: { IDBStorage },
   system: { Capabilities: device },

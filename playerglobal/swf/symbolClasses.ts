@@ -148,7 +148,7 @@ export function create(
   const cls = classOf(file, characterId, fieldTypeOf(file, parent, frameObject));
   const tag = file.getDefinitionTag(characterId);
   if (cls === null || symbolFactory.placer === null) return null;
-  return symbolFactory.placer.create(uidOf(file), cls, tag, parent, index, frameObject);
+  return symbolFactory.placer.create(cls, tag, parent, index, frameObject);
 }
 
 export function createInButton(
@@ -162,7 +162,7 @@ export function createInButton(
   const cls = classOf(file, characterId, null);
   const tag = file.getDefinitionTag(characterId);
   if (cls === null || symbolFactory.placer === null) return null;
-  return symbolFactory.placer.createInButton(uidOf(file), cls, tag, parent, index, button, record);
+  return symbolFactory.placer.createInButton(cls, tag, parent, index, button, record);
 }
 
 /** For program code: the runtime's own classes come in a form that builds the symbol. */
@@ -174,7 +174,7 @@ export function publicClassOf(
   const cls = classOf(file, characterId, fieldType);
   const { classes, placer } = symbolFactory;
   if (cls === null || placer === null || !classes?.internal.has(cls)) return cls;
-  return placer.publicClass(uidOf(file), cls, file.getDefinitionTag(characterId));
+  return placer.publicClass(cls, file.getDefinitionTag(characterId));
 }
 
 export function findDefinition(file: SWFTimelineContainer, name: string): unknown {
@@ -192,8 +192,4 @@ export function domainClassOf(file: SWFTimelineContainer): typeof ApplicationDom
   if (typeof root !== "object" || root === null || root === globalThis) return null;
   const found = scope("__internal.zovir.system.ApplicationDomain", root).value;
   return (found as typeof ApplicationDomain | undefined) ?? null;
-}
-
-function uidOf(file: SWFTimelineContainer): int {
-  return file.rootTimelineContainer.uid ?? -1;
 }

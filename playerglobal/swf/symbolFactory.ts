@@ -1,5 +1,6 @@
 import type { DisplayObject } from "../display/DisplayObject";
 import type { DisplayObjectContainer } from "../display/DisplayObjectContainer";
+import type { LoaderInfo } from "../display/LoaderInfo";
 import type { int } from "../kernel/numbers";
 import type { ClassObject } from "../kernel/types";
 import type { SWFButtonRecord } from "./data/SWFButtonRecord";
@@ -32,16 +33,30 @@ export interface SymbolClasses {
 export interface SymbolPlacer {
   /** A child that a timeline places; without a parent, a symbol that stands alone. */
   create(
-    uid: int,
     cls: ClassObject<DisplayObject>,
     definition: Definition | null,
     parent: DisplayObjectContainer | null,
     index: int,
     frameObject: FrameObject | null,
   ): DisplayObject;
+  /** The same for an object that was in use before, whose constructor runs once more. */
+  recreate(
+    object: DisplayObject,
+    definition: Definition | null,
+    parent: DisplayObjectContainer,
+    index: int,
+    frameObject: FrameObject | null,
+  ): void;
+  /** The main timeline of a loaded file. */
+  createRoot(
+    cls: ClassObject<DisplayObject>,
+    swf: SWF,
+    loader: DisplayObjectContainer,
+    index: int,
+    info: LoaderInfo,
+  ): DisplayObject;
   /** A child of a button's state. */
   createInButton(
-    uid: int,
     cls: ClassObject<DisplayObject>,
     definition: Definition | null,
     parent: DisplayObjectContainer,
@@ -51,7 +66,6 @@ export interface SymbolPlacer {
   ): DisplayObject;
   /** A class that builds this symbol when a program constructs it. */
   publicClass(
-    uid: int,
     cls: ClassObject<DisplayObject>,
     definition: Definition | null,
   ): ClassObject<DisplayObject>;

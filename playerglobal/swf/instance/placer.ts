@@ -1,0 +1,130 @@
+import type { DisplayObject } from "../../display/DisplayObject";
+import type { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
+import { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
+import type { LoaderInfo } from "../../display/LoaderInfo";
+import { allocate, constructOn } from "../../kernel/AS3Object";
+import { registeredNameOf } from "../../kernel/definitions";
+import { logError } from "../../kernel/log";
+import type { int } from "../../kernel/numbers";
+import { e2e } from "../../kernel/thrown";
+import type { ClassObject } from "../../kernel/types";
+import type { SWFButtonRecord } from "../data/SWFButtonRecord";
+import { type Definition, type SymbolPlacer, symbolFactory } from "../symbolFactory";
+import type { FrameObject } from "../timeline/FrameObject";
+
+type DisplayClass = ClassObject<DisplayObject>;
+
+/** What the symbol instances add to display objects. */
+interface SymbolObject extends DisplayObject {
+  /** Tells the object, before its constructor runs, from what that will build it. */
+  presetTag?(definition: Definition | null): void;
+}
+interface Timeline extends DisplayObjectContainer {
+  __placeObject?(child: DisplayObject, frameObject: FrameObject | null, replaced: boolean): void;
+}
+interface Button extends DisplayObject {
+  __placeObjectButtonRecord?(child: DisplayObject, record: SWFButtonRecord): void;
+}
+
+let roots = 0;
+
+/**
+ * Symbols stand in their parent, named and transformed, before their own constructor runs: that is
+ * how the code of a symbol finds its children and its place.
+ */
+const placer: SymbolPlacer = {
+  create(cls, definition, parent, index, frameObject) {
+    const object = prepare(cls);
+    start(object, definition, parent, index, frameObject);
+    return object;
+  },
+
+  recreate(object, definition, parent, index, frameObject) {
+    start(object, definition, parent, index, frameObject);
+  },
+
+  createRoot(cls, swf, loader, index, info) {
+    const object = prepare(cls);
+    object.__name = `root${++roots}`;
+    object.__internal._loaderInfo = info;
+    (info as LoaderInfo & { _content: DisplayObject })._content = object;
+    object.presetTag?.(swf);
+    loader.__addChildAt(object, index, true, false);
+    construct(object, 1);
+    announce(object, loader);
+    return object;
+  },
+
+  createInButton(cls, definition, parent, index, button, record) {
+    const object = prepare(cls);
+    object.__internal._createdByTimeline = 1;
+    object.presetTag?.(definition);
+    (button as Button).__placeObjectButtonRecord?.(object, record);
+    parent.__addChildAt(object, index, true, false);
+    construct(object, 1);
+    return object;
+  },
+
+  publicClass: publicClassOf,
+};
+symbolFactory.placer = placer;
+
+function prepare(cls: DisplayClass): SymbolObject {
+  const object: SymbolObject = allocate(cls);
+  object.__attachInternal();
+  return object;
+}
+
+function start(
+  object: SymbolObject,
+  definition: Definition | null,
+  parent: Timeline | null,
+  index: int,
+  frameObject: FrameObject | null,
+): void {
+  object.__internal._createdByTimeline = 1;
+  object.presetTag?.(definition);
+  if (parent === null) {
+    construct(object, null);
+    return;
+  }
+  parent.__placeObject?.(object, frameObject, false);
+  parent.__addChildAt(object, index, true, false);
+  construct(object, 1);
+  announce(object, parent);
+}
+
+/** An error in a symbol's code must not take the timeline down with it. */
+function construct(object: DisplayObject, scope: number | null): void {
+  const outer = scope === null ? null : DisplayObjectInternal.__setPublicScope(scope);
+  try {
+    constructOn(object.constructor as new () => DisplayObject, object);
+  } catch (thrown) {
+    logError(e2e(thrown).getStackTrace());
+  } finally {
+    if (outer !== null) DisplayObjectInternal.__setPublicScope(outer);
+  }
+}
+
+function announce(object: DisplayObject, parent: DisplayObjectContainer): void {
+  object.__broadcastSetParent(parent);
+  const { _stage: stage, __stageInternal: isInternal } = object.__internal;
+  object.__broadcastSetStage(stage, isInternal, false);
+}
+
+const publicClasses = new WeakMap<object, DisplayClass>();
+
+/** Stands for the runtime's class, and builds the symbol of the definition. */
+function publicClassOf(cls: DisplayClass, definition: Definition | null): DisplayClass {
+  const known = definition && publicClasses.get(definition);
+  if (known) return known;
+  function Symbol(): DisplayObject {
+    return placer.create(cls, definition, null, 0, null);
+  }
+  Symbol.prototype = cls.prototype;
+  Object.setPrototypeOf(Symbol, cls);
+  Object.defineProperty(Symbol, "__className", { value: registeredNameOf(cls) });
+  const result = Symbol as unknown as DisplayClass;
+  if (definition) publicClasses.set(definition, result);
+  return result;
+}
