@@ -5,7 +5,6 @@
 import { execFileSync, spawn } from "node:child_process";
 import { createHash } from "node:crypto";
 import {
-  cpSync,
   existsSync,
   mkdirSync,
   readdirSync,
@@ -95,9 +94,6 @@ function unpack(name: string, library: Library): string {
   for (const file of wanted) {
     execFileSync("patch", ["-p1", "-i", join(patches, file)], { cwd: folder, stdio: "inherit" });
   }
-  for (const [from, to] of Object.entries(library.copies ?? {})) {
-    cpSync(join(folder, from), join(folder, to));
-  }
   writeFileSync(stamp, text);
   return folder;
 }
@@ -105,7 +101,7 @@ function unpack(name: string, library: Library): string {
 function collect(form: keyof typeof forms): Unit[] {
   const objects = join(WORK, form);
   mkdirSync(objects, { recursive: true });
-  const common = ["-O3", "-c", "-w", ...forms[form], `-I${join(HOME, "config")}`];
+  const common = ["-O3", "-c", ...forms[form], `-I${join(HOME, "config")}`];
   const units: Unit[] = [];
   const everyInclude: string[] = [];
   for (const [name, library] of Object.entries(libraries)) {
@@ -114,13 +110,13 @@ function collect(form: keyof typeof forms): Unit[] {
     everyInclude.push(...include);
     for (const file of library.files) {
       const object = join(objects, `${name}-${file.replaceAll("/", "-")}.o`);
-      const flags = [...common, ...include, ...library.flags];
+      const flags = [...common, "-w", ...include, ...library.flags];
       units.push({ source: join(folder, file), object, flags });
     }
   }
   for (const file of readdirSync(join(HOME, "src"))) {
     if (!file.endsWith(".c")) continue;
-    const flags = ["-O3", "-c", "-Wall", "-Wextra", ...forms[form], ...everyInclude];
+    const flags = [...common, "-Wall", "-Wextra", ...everyInclude];
     flags.push("-iquote", COMPILER_LIBRARY);
     units.push({ source: join(HOME, "src", file), object: join(objects, `${file}.o`), flags });
   }

@@ -9,8 +9,6 @@ export interface Library {
   files: readonly string[];
   include: readonly string[];
   flags: readonly string[];
-  /** Files copied inside the unpacked folder before building. */
-  copies?: Readonly<Record<string, string>>;
 }
 
 function within(folder: string, names: string): string[] {
@@ -75,5 +73,64 @@ export const libraries: Readonly<Record<string, Library>> = {
       "-DFT_CONFIG_MODULES_H=<freetype-modules.h>",
       "-DFT_CONFIG_STANDARD_LIBRARY_H=<freetype-library.h>",
     ],
+  },
+  png: {
+    source: "libpng1.6",
+    archive: "libpng1.6_1.6.39.orig.tar.gz",
+    sha256: "a00e9d2f2f664186e4202db9299397f851aea71b36a35e74910b8820e380d441",
+    licence: "libpng-2.0",
+    files: [
+      ...within("png", "error get mem read rio rtran rutil set trans wio write wtran wutil"),
+      "png.c",
+    ],
+    include: [".", "../zlib"],
+    flags: ["-O2"],
+  },
+  jpeg: {
+    source: "libjpeg-turbo",
+    archive: "libjpeg-turbo_2.1.5.orig.tar.gz",
+    sha256: "254f3642b04e309fee775123133c6464181addc150499561020312ec61c1bf7c",
+    licence: "IJG, BSD-3-Clause",
+    files: [
+      ...within("jc", "apimin apistd coefct color dctmgr huff init mainct marker master"),
+      ...within("jc", "omapi param phuff prepct sample"),
+      ...within("jd", "apimin apistd atadst coefct color dctmgr huff input mainct marker master"),
+      ...within("jd", "merge phuff postct sample"),
+      ...within(
+        "j",
+        "error fdctflt fdctfst fdctint idctflt idctfst idctint idctred memmgr memnobs",
+      ),
+      ...within("j", "quant1 quant2 utils simd_none"),
+    ],
+    include: ["."],
+    // A table in place of the instruction would take 128 KB.
+    flags: ["-DNO_GETENV", "-DNO_PUTENV", "-DUSE_CLZ_INTRINSIC"],
+  },
+  gif: {
+    source: "giflib",
+    archive: "giflib_5.2.1.orig.tar.gz",
+    sha256: "31da5562f44c5f15d63340a09a4fd62b48c45620cd302f77a6d9acf0077879bd",
+    licence: "MIT",
+    files: within("", "dgif_lib gifalloc openbsd-reallocarray"),
+    include: ["."],
+    flags: [],
+  },
+  jxr: {
+    source: "jxrlib",
+    archive: "jxrlib_1.2~git20170615.f752187.orig.tar.xz",
+    sha256: "3e3c9d3752b0bbf018ed9ce01b43dcd4be866521dc2370dc9221520b5bd440d4",
+    licence: "BSD-2-Clause",
+    files: [
+      ...within("image/sys/", "adapthuff image strcodec strPredQuant strTransform"),
+      ...within(
+        "image/decode/",
+        "decode postprocess segdec strdec strInvTransform strPredQuantDec",
+      ),
+      ...within("image/decode/", "JXRTranscode"),
+      ...within("image/encode/", "encode segenc strenc strFwdTransform strPredQuantEnc"),
+      ...within("jxrgluelib/", "JXRGlue JXRMeta JXRGluePFC JXRGlueJxr"),
+    ],
+    include: [".", "common/include", "image/sys", "jxrgluelib"],
+    flags: ["-D__ANSI__", "-DDISABLE_PERF_MEASUREMENT", "-Os"],
   },
 };

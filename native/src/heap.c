@@ -119,5 +119,3 @@ void *sbrk(intptr_t increment) {
   end = wanted;
   return (void *)start;
 }
-
-_Noreturn void abort(void) { host_fail(); }
