@@ -23,10 +23,18 @@ export interface ActionModel {
   clipEventFlags(data: SWFData, swfVersion: number): ActionRecord;
   actionValue(data: SWFData): ActionRecord;
   registerParam(data: SWFData): ActionRecord;
+  /** Finds the targets of the branches among the actions, and answers how many were found. */
+  resolveOffsets(actions: readonly IAction[]): number;
+  /** One line for each action; the label behind the last one is null when no branch leads there. */
+  bytecode(
+    actions: readonly IAction[],
+    labelCount: number,
+    indent: number,
+  ): { lines: string[]; endLabel: string | null };
 }
 
 /**
  * Filled by the package of the action bytecode. While it is empty, every such record reads as null
- * without moving on, and the tag loop passes over what is left of the tag.
+ * without moving on; tags that hold actions keep their bytes then, and write those.
  */
 export const actionModel: { current: ActionModel | null } = { current: null };

@@ -1,5 +1,4 @@
 import type { uint } from "../../kernel/numbers";
-import { register } from "../../kernel/register";
 import type { SWFData } from "../SWFData";
 import { TagBase } from "../TagBase";
 
@@ -12,10 +11,6 @@ export abstract class DeferredTag extends TagBase {
   protected _swfData: SWFData | null = null;
   protected _swfDataPosition: uint = 0;
   private _swfDataEnd: uint = 0;
-
-  static {
-    register(DeferredTag, "zovir.__native.format.swf.tags::DeferredTag", { plain: true });
-  }
 
   constructor(length: uint = 0) {
     super();
