@@ -125,9 +125,9 @@ export class BitmapData extends AS3Object {
     this._ctx = contextHook.current?.getCtx(frameClock.stage) ?? null;
     this._transparent = Boolean(transparent);
     this._setSize(columns, rows);
-    if (!this._transparent || uint(fillColor) !== 0) {
-      if (fill) drawing.fillRect(this, this._rect, uint(fillColor));
-    } else this._filledVersion = 0;
+    if (this._transparent && uint(fillColor) === 0) this._filledVersion = 0;
+    else if (fill) drawing.fillRect(this, this._rect, uint(fillColor));
+    this._updatedInFrame = -1;
   }
 
   private _setSize(width: number, height: number): void {

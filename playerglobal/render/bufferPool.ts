@@ -1,4 +1,5 @@
 import { getNextPowerOfTwo } from "../kernel/utils/getNextPowerOfTwo";
+import { contextHook } from "./contextHook";
 import { frameClock } from "./frameClock";
 import type { SystemBitmapData } from "./SystemBitmapData";
 
@@ -12,9 +13,19 @@ export function keyOf(width: number, height: number): number {
   return (getNextPowerOfTwo(width) << 16) | getNextPowerOfTwo(height);
 }
 
-/** The one that was given back last. */
+/** The one that was given back last, of the current stage: no other can draw its texture. */
 export function takeBuffer(width: number, height: number): SystemBitmapData | null {
-  return pools.get(keyOf(width, height))?.pop() ?? null;
+  const pool = pools.get(keyOf(width, height));
+  const ctx = contextHook.current?.getCtx(frameClock.stage) ?? null;
+  if (!pool) return null;
+  for (let at = pool.length - 1; at >= 0; at--) {
+    const buffer = pool[at];
+    if (buffer._ctx !== ctx) continue;
+    const last = pool.pop()!;
+    if (last !== buffer) pool[at] = last;
+    return buffer;
+  }
+  return null;
 }
 
 export function keepBuffer(buffer: SystemBitmapData): void {
