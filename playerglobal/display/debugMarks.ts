@@ -28,7 +28,7 @@ const corner = new Rectangle();
 /** Tints a cache and its corners, so that it can be told from what is drawn directly. */
 export function markCache(mark: Mark, bitmap: BitmapData): void {
   const { _width: width, _height: height } = bitmap;
-  black ??= new BitmapData(1, 1, true, 0xff000000);
+  if (black === null || black._ctx !== bitmap._ctx) black = new BitmapData(1, 1, true, 0xff000000);
   matrix.__setTo(width, 0, 0, height, 0, 0);
   bitmap.__drawWithQuality(black, matrix, mark.tint, 1, null, false, null, false);
   bitmap.fillRect(corner.__setTo(0, 0, CORNER_SIZE, CORNER_SIZE), mark.corner);

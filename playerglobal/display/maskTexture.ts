@@ -16,7 +16,9 @@ export function fillMask(
   x: number,
   y: number,
 ): void {
-  texture ??= new SystemBitmapData(SystemBitmapData.DISPLAY, SIDE, SIDE, true, 0xff000000);
+  if (texture === null || texture._ctx !== target._ctx) {
+    texture = new SystemBitmapData(SystemBitmapData.DISPLAY, SIDE, SIDE, true, 0xff000000);
+  }
   matrix
     .__setTo(rectangle.width / SIDE, 0, 0, rectangle.height / SIDE, rectangle.x, rectangle.y)
     .__concat(transform)

@@ -164,12 +164,11 @@ export function predrawContainer(
   maskMode: number,
 ): boolean {
   const passed = scopeFlags(twin, flags);
-  const cached = twin._cacheNeed && twin._contentCacheCreating === 0;
   if (keepContentCache(twin, passed & ~Scope.WITHOUT_MOVEMENT, maskMode)) {
     if ((twin.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
       updateDrawable(twin, ctx, Drawable.CONTENT);
     }
-    return finishPredraw(twin, ctx, passed, cached);
+    return finishPredraw(twin, ctx, passed, twin._cacheNeed);
   }
   let needsLayer = 0;
   let mask: DisplayObject | null = null;
@@ -190,6 +189,7 @@ export function predrawContainer(
   }
   setLayerNeed(twin, needsLayer);
   predrawGraphics(twin, ctx, passed, maskMode);
+  const cached = twin._cacheNeed && twin._contentCacheCreating === 0;
   return finishPredraw(twin, ctx, passed, cached);
 }
 
