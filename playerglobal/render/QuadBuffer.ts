@@ -4,8 +4,11 @@ import type { WVertexBuffer3D } from "../gpu/buffers/WVertexBuffer3D";
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from "../gpu/constants";
 import type { WContext3D } from "../gpu/WContext3D";
 
-/** Indices of 16 bits reach 65,536 vertices; the first quad is not for batches. */
-const CAPACITY = 16383;
+/**
+ * Indices of 16 bits reach 65,536 vertices. The first quad is not for batches, and the last one has
+ * an index that means something else to WebGL 2: to start anew.
+ */
+const CAPACITY = 16382;
 const INDICES = 6;
 const INDEX_BYTES = 2;
 /** Floats of a quad: x, y, u, v at each corner; in the other array four factors and four offsets. */
