@@ -8,9 +8,9 @@ import { bitmapFactory } from "./bitmapFactory";
 import { disposeIdleBuffers, keepBuffer, takeBuffer } from "./bufferPool";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
-/** The file that an image belongs to; it looks after the textures of its images. */
+/** The file that an image belongs to; it may drop the image's texture while nothing shows it. */
 export interface ImageOwner {
-  /** The image has a texture that can be dropped and made again. */
+  /** The image has a texture that can be made again. */
   __addActiveBitmapData(bitmap: SystemBitmapData): void;
 }
 
@@ -30,7 +30,7 @@ export class SystemBitmapData extends BitmapData {
   /** Kept after decoding, so that a dropped texture can be made again. */
   _encodedCache: ByteArray | null = null;
   _encodedAlphaCache: ByteArray | null = null;
-  /** Of an image of a SWF file; whoever registers the image there sets it. */
+  /** Of an image of a SWF file. */
   _owner: ImageOwner | null = null;
 
   static {
