@@ -2,7 +2,7 @@ import { Error } from "../kernel/errors/Error";
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import type { FrameLabel } from "./FrameLabel";
+import type { FrameLabel } from "../swf/FrameLabel";
 import { Scene } from "./Scene";
 import { Sprite } from "./Sprite";
 

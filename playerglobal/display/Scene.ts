@@ -2,7 +2,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { is } from "../kernel/typeTests";
-import type { FrameLabel } from "./FrameLabel";
+import type { FrameLabel } from "../swf/FrameLabel";
 
 /** A part of a timeline. */
 export class Scene extends AS3Object {

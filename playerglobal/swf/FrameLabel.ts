@@ -1,9 +1,9 @@
-import { AS3Object } from "../kernel/AS3Object";
-import type { int } from "../kernel/numbers";
+import { EventDispatcher } from "../events/EventDispatcher";
+import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 
-/** Names a frame of a timeline, which count from 1. */
-export class FrameLabel extends AS3Object {
+/** Names a frame; frames count from 1. */
+export class FrameLabel extends EventDispatcher {
   private readonly _name: string;
   private readonly _frame: int;
 
@@ -14,14 +14,17 @@ export class FrameLabel extends AS3Object {
   constructor(name: string, frame: int) {
     super();
     this._name = name;
-    this._frame = frame;
+    this._frame = int(frame);
   }
 
   get name(): string {
     return this._name;
   }
-
   get frame(): int {
     return this._frame;
+  }
+
+  override toString(): string {
+    return "[object FrameLabel]";
   }
 }
