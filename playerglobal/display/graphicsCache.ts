@@ -212,5 +212,5 @@ export function hitsGraphicsAt(
   if (!bounds.__contains(localX, localY)) return false;
   if (!shape) return true;
   const cache = requestCache(graphics, owner, transform, null);
-  return cache !== null && cache.hitTest(x, y, transform);
+  return cache?.hitTest(x, y, transform) ?? false;
 }

@@ -134,13 +134,12 @@ export class CacheDisplayObject {
   /** Sets the context's transform from the given one, which leads to the target. */
   draw(owner: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const differs = this._changeTo(world);
-    const smooth = smoothing || !(this._world?.__equals(world, false) ?? isUnscaled(world));
     for (const part of this._parts) {
       if (part.hasAlpha === 0) continue;
       const { colorTransform } = part;
       if (colorTransform === null) ctx.saveTransform();
       else ctx.save().colorTransform(colorTransform);
-      part.draw(owner, ctx, world, differs, smooth);
+      part.draw(owner, ctx, world, differs, smoothing);
       if (colorTransform === null) ctx.restoreTransform();
       else ctx.restore();
     }
@@ -176,10 +175,6 @@ export class CacheDisplayObject {
     for (const part of this._parts) part.__use();
     return this;
   }
-}
-
-function isUnscaled(world: Matrix): boolean {
-  return world.a === 1 && world.b === 0 && world.c === 0 && world.d === 1;
 }
 
 function ratioOf(a: number, b: number): number {

@@ -81,7 +81,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     smoothing: boolean,
   ): void {
     const texture = this._texture!;
-    const smooth = this.smoothing ?? smoothing;
+    const smooth = this.smoothing ?? (smoothing || change !== null);
     if (this.repeated) {
       ctx.getTransform().__copyFrom(world);
       this._drawRepeated(ctx, texture, smooth);

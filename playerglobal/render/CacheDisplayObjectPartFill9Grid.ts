@@ -87,7 +87,9 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     const x = columns.to[column] * columns.shrink;
     const y = rows.to[row] * rows.shrink;
     ctx.getTransform().__setTo(scaleX, 0, 0, scaleY, x, y).__concat(base);
-    ctx.drawImage(this._texture!, false, smoothing, false, region);
+    // Stretched smoothly, a slice would show a part of its neighbours.
+    const smooth = smoothing && column !== 1 && row !== 1;
+    ctx.drawImage(this._texture!, false, smooth, false, region);
   }
 
   protected override _release(): void {

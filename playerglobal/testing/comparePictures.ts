@@ -66,6 +66,6 @@ async function keep(name: string, { width, height, data }: Picture): Promise<voi
   const image = new ImageData(new Uint8ClampedArray(data), width, height);
   canvas.getContext("2d")!.putImageData(image, 0, 0);
   const base64 = canvas.toDataURL().replace(/^.*,/, "");
-  const file = `/dist/pictures/${name.replace(/[^\w-]+/g, "-")}.png`;
+  const file = `dist/pictures/${name.replace(/[^\w-]+/g, "-")}.png`;
   await commands.writeFile(file, base64, "base64");
 }
