@@ -291,6 +291,9 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     const matrix = Matrix.__pool.get().__copyFrom(space.__internal.__getRenderTransform());
     matrix.invert();
     const way = Matrix.__pool.get().__copyFrom(this.__internal.__getRenderTransform());
+    // The window stays where it is, whatever part of the content it shows.
+    const window = this.__internal._scrollRect;
+    if (window !== null) way.__translateTransformed(window.x, window.y);
     this.__internal.__measure(way.__concat(matrix), bounds);
     Matrix.__pool.release(matrix);
     Matrix.__pool.release(way);

@@ -209,6 +209,5 @@ export function toLocal(
 
 export function toStage(twin: DisplayObjectInternal, point: Point, out: Point): Point {
   twin.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
-  stageMatrixOf(twin)?.__transformInversePointInPlace(out);
-  return out.__validate();
+  return stageMatrixOf(twin)?.__transformInversePointInPlace(out) ?? out;
 }
