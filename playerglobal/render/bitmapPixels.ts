@@ -162,8 +162,8 @@ export function hitTest(
     return hits(bitmap, left, top, other._rect, firstThreshold, other, secondThreshold);
   }
   if (!isPoint(second)) Error.throwError(ArgumentError, 2005, HIT_TYPES);
-  const left = Math.floor(second.x - x);
-  const top = Math.floor(second.y - y);
+  const left = (second.x - x) | 0;
+  const top = (second.y - y) | 0;
   return hits(bitmap, left, top, ONE_PIXEL, firstThreshold, null, 0);
 }
 

@@ -2,6 +2,21 @@ import { AS3Object } from "../kernel/AS3Object";
 import { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 
+/** Has `BitmapData.encode` write a PNG file. */
+export class PNGEncoderOptions extends AS3Object {
+  /** Files are always made as small as they get. */
+  fastCompression: boolean;
+
+  static {
+    register(this, "zovir.display::PNGEncoderOptions");
+  }
+
+  constructor(fastCompression = false) {
+    super();
+    this.fastCompression = Boolean(fastCompression);
+  }
+}
+
 /** Has `BitmapData.encode` write a JPEG file. */
 export class JPEGEncoderOptions extends AS3Object {
   /** From 1 to 100. */
