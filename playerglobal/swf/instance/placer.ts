@@ -1,8 +1,8 @@
-import type { DisplayObject } from "../../display/DisplayObject";
+import { allocateDisplayObject, type DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
 import { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
 import type { LoaderInfo } from "../../display/LoaderInfo";
-import { allocate, constructOn } from "../../kernel/AS3Object";
+import { constructOn } from "../../kernel/AS3Object";
 import { registeredNameOf } from "../../kernel/definitions";
 import { logError } from "../../kernel/log";
 import type { int } from "../../kernel/numbers";
@@ -34,7 +34,7 @@ let roots = 0;
  */
 const placer: SymbolPlacer = {
   create(cls, definition, parent, index, frameObject) {
-    const object = prepare(cls);
+    const object: SymbolObject = allocateDisplayObject(cls);
     start(object, definition, parent, index, frameObject);
     return object;
   },
@@ -44,7 +44,7 @@ const placer: SymbolPlacer = {
   },
 
   createRoot(cls, swf, loader, index, info) {
-    const object = prepare(cls);
+    const object: SymbolObject = allocateDisplayObject(cls);
     object.__name = `root${++roots}`;
     object.__internal._loaderInfo = info;
     (info as LoaderInfo & { _content: DisplayObject })._content = object;
@@ -56,7 +56,7 @@ const placer: SymbolPlacer = {
   },
 
   createInButton(cls, definition, parent, index, button, record) {
-    const object = prepare(cls);
+    const object: SymbolObject = allocateDisplayObject(cls);
     object.__internal._createdByTimeline = 1;
     object.presetTag?.(definition);
     (button as Button).__placeObjectButtonRecord?.(object, record);
@@ -68,12 +68,6 @@ const placer: SymbolPlacer = {
   publicClass: publicClassOf,
 };
 symbolFactory.placer = placer;
-
-function prepare(cls: DisplayClass): SymbolObject {
-  const object: SymbolObject = allocate(cls);
-  object.__attachInternal();
-  return object;
-}
 
 function start(
   object: SymbolObject,
