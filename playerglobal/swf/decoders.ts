@@ -3,6 +3,7 @@ import { Error } from "../kernel/errors/Error";
 import type { ByteArray } from "../language/ByteArray";
 import type { Sound } from "../media/Sound";
 import type { BitmapData } from "../render/BitmapData";
+import type { SystemBitmapData } from "../render/SystemBitmapData";
 
 /** Told exactly once how a decoding ended: with what it made, or with the reason of the failure. */
 export interface DecoderListener<T> {
@@ -17,14 +18,18 @@ export interface ImageDecoder {
    * Decodes a JPEG, PNG, GIF or JPEG XR file. The alpha plane, one byte a pixel, may be compressed
    * with zlib. The listener may be called before this returns.
    */
-  decode(bytes: ByteArray, alpha: ByteArray | null, listener: DecoderListener<BitmapData>): void;
+  decode(
+    bytes: ByteArray,
+    alpha: ByteArray | null,
+    listener: DecoderListener<SystemBitmapData>,
+  ): void;
   /** Makes a bitmap of premultiplied RGBA rows, and may keep the array. */
   fromPixels(
     pixels: Uint8Array<ArrayBuffer>,
     width: number,
     height: number,
     transparent: boolean,
-  ): BitmapData;
+  ): SystemBitmapData;
 }
 
 export interface SoundDecoder {

@@ -20,6 +20,13 @@ export class SWFRectangle extends Rectangle {
     if (data !== null) this.parse(data);
   }
 
+  /** From twips. */
+  static create(xmin: int, ymin: int, xmax: int, ymax: int): SWFRectangle {
+    const box = Object.assign(new SWFRectangle(), { xmin, ymin, xmax, ymax });
+    box._updatePixels();
+    return box;
+  }
+
   parse(data: SWFData): void {
     data.bitsPending = 0;
     const bits = data.readUB(5);

@@ -10,6 +10,7 @@ import { IDefinitionBitsTag } from "../ITag";
 import type { SWFData } from "../SWFData";
 import { registerTag, TagBase } from "../TagBase";
 import { wholeJpeg } from "../utils/jpeg";
+import { adoptImage } from "./adoptImage";
 import { copyBytes, requireBytes, takeBytes } from "./byteViews";
 import type { TagJPEGTables } from "./TagJPEGTables";
 
@@ -57,7 +58,7 @@ export class TagDefineBits extends TagBase implements IDefinitionBitsTag {
     decoder.decode(this._file(this.bitmapData), this.bitmapAlphaData, {
       complete: (bitmap) => {
         this._instance = bitmap;
-        this.root?.__addBitmapData(bitmap, this);
+        adoptImage(bitmap, this);
         this.__gc();
         onComplete?.(new Event(Event.COMPLETE));
       },

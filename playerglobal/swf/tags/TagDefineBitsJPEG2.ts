@@ -24,6 +24,14 @@ export class TagDefineBitsJPEG2 extends TagDefineBits {
     registerTag(TagDefineBitsJPEG2, "DefineBitsJPEG2", 2, { level: 2 });
   }
 
+  /** From a JPEG, PNG or GIF file. */
+  static create(characterId: uint, file: ByteArray): TagDefineBitsJPEG2 {
+    const tag = new TagDefineBitsJPEG2();
+    tag.characterId = characterId;
+    tag._setImage(file);
+    return tag;
+  }
+
   override get version(): uint {
     return this.bitmapType === BitmapType.JPEG ? super.version : ANY_FILE_VERSION;
   }

@@ -1,4 +1,5 @@
 import type { uint } from "../../kernel/numbers";
+import type { ByteArray } from "../../language/ByteArray";
 import { BitmapType } from "../consts/media";
 import { TagType } from "../consts/TagType";
 import type { SWFData } from "../SWFData";
@@ -12,6 +13,19 @@ export class TagDefineBitsJPEG3 extends TagDefineBitsJPEG2 {
 
   static {
     registerTag(TagDefineBitsJPEG3, "DefineBitsJPEG3", 3, { level: 3 });
+  }
+
+  /** The alpha plane is compressed with zlib. */
+  static override create(
+    characterId: uint,
+    file: ByteArray,
+    alpha: ByteArray | null = null,
+  ): TagDefineBitsJPEG3 {
+    const tag = new TagDefineBitsJPEG3();
+    tag.characterId = characterId;
+    tag._setImage(file);
+    tag.bitmapAlphaData = alpha;
+    return tag;
   }
 
   override parse(data: SWFData, length: uint, _version: uint, _async = false): void {

@@ -9,6 +9,7 @@ import { decoders, placeholder } from "../decoders";
 import { IDefinitionBitsTag } from "../ITag";
 import type { SWFData } from "../SWFData";
 import { registerTag, TagBase } from "../TagBase";
+import { adoptImage } from "./adoptImage";
 import { copyBytes, requireBytes, takeBytes } from "./byteViews";
 import { roundToMultipleOfFour, toPixels } from "./losslessPixels";
 
@@ -75,8 +76,9 @@ export class TagDefineBitsLossless extends TagBase implements IDefinitionBitsTag
         transparent,
       };
       const pixels = toPixels(data.__bytes(), image);
-      this._instance = decoder.fromPixels(pixels, width, height, transparent);
-      this.root?.__addBitmapData(this._instance, this);
+      const bitmap = decoder.fromPixels(pixels, width, height, transparent);
+      this._instance = bitmap;
+      adoptImage(bitmap, this);
       this.__gc();
     }
     onComplete?.(new Event(Event.COMPLETE));

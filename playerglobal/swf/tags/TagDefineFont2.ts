@@ -3,7 +3,7 @@ import { TagType } from "../consts/TagType";
 import { SWFKerningRecord } from "../data/SWFKerningRecord";
 import type { SWFRectangle } from "../data/SWFRectangle";
 import { SWFShape } from "../data/SWFShape";
-import type { SWFData } from "../SWFData";
+import { SWFData } from "../SWFData";
 import { registerTag } from "../TagBase";
 import { readFontName, writeFontName } from "./fontNames";
 import { publishGlyphs, TagDefineFont } from "./TagDefineFont";
@@ -69,7 +69,7 @@ export class TagDefineFont2 extends TagDefineFont {
   }
 
   override get glyphShapeTable(): SWFShape[] {
-    if (this._outlines !== null) this._readOutlines(this._outlines);
+    if (this._outlines !== null && this._codeTable.length > 0) this._readOutlines(this._outlines);
     return this._glyphShapeTable;
   }
 
@@ -95,20 +95,14 @@ export class TagDefineFont2 extends TagDefineFont {
 
   protected override writeContent(content: SWFData, _version: uint): void {
     const count = this._codeTable.length;
-    const glyphs = this._outlines === null ? this._publishGlyphs() : null;
+    // Made first: long outlines change the flags.
+    const outlines = this._outlines ?? this._publishOutlines();
     content.writeUI16(this.characterId);
     content.writeUI8(this._flags());
     content.writeUI8(this.languageCode);
     writeFontName(content, this.fontName);
     content.writeUI16(count);
-    if (glyphs === null) {
-      content.writeBytes(this._outlines!);
-    } else {
-      const tableSize = (count + 1) * this._offsetSize();
-      for (const offset of glyphs.offsets) this._writeOffset(content, tableSize + offset);
-      this._writeOffset(content, tableSize + glyphs.outlines.length);
-      content.writeBytes(glyphs.outlines);
-    }
+    if (outlines) content.writeBytes(outlines);
     for (const code of this._codeTable) {
       if (this.wideCodes) content.writeUI16(code);
       else content.writeUI8(code);
@@ -165,19 +159,21 @@ export class TagDefineFont2 extends TagDefineFont {
     return this.wideOffsets ? data.readUI32() : data.readUI16();
   }
 
-  private _writeOffset(content: SWFData, offset: uint): void {
-    if (this.wideOffsets) content.writeUI32(offset);
-    else content.writeUI16(offset);
-  }
-
   /** Every character needs an outline, were it an empty one. */
-  private _publishGlyphs() {
+  private _publishOutlines(): SWFData | null {
+    if (this._codeTable.length === 0 && !this.hasLayout) return null;
     const shapes = this._codeTable.map((_, i) => this._glyphShapeTable[i] ?? new SWFShape());
-    const glyphs = publishGlyphs(shapes);
-    if (2 * (shapes.length + 1) + glyphs.outlines.length > LARGEST_SHORT_OFFSET) {
-      this.wideOffsets = true;
+    const { offsets, outlines } = publishGlyphs(shapes);
+    const entries = shapes.length + 1;
+    if (2 * entries + outlines.length > LARGEST_SHORT_OFFSET) this.wideOffsets = true;
+    const data = new SWFData();
+    for (const offset of [...offsets, outlines.length]) {
+      const fromTable = entries * this._offsetSize() + offset;
+      if (this.wideOffsets) data.writeUI32(fromTable);
+      else data.writeUI16(fromTable);
     }
-    return glyphs;
+    data.writeBytes(outlines);
+    return data;
   }
 
   private _readOutlines(data: SWFData): void {
