@@ -115,6 +115,9 @@ export class InteractiveObject extends DisplayObject {
     return dispatchThroughTree(this, event);
   }
 
+  /** The focus came to the object or left it. */
+  __focusChanged(_focused: boolean): void {}
+
   /** Whether the object, once it has the focus, needs the hidden text input of the page. */
   __isKeyboardRequired(): boolean {
     if (this.__hasEventListener(KeyboardEvent.KEY_DOWN)) return !Keyboard.hasVirtualKeyboard;

@@ -150,12 +150,47 @@ export const RenderingMode = constants("zovir.display::RenderingMode", {
   QUALITY: "quality",
 });
 
+export const StageAlign = constants("zovir.display::StageAlign", {
+  TOP: "T",
+  LEFT: "L",
+  BOTTOM: "B",
+  RIGHT: "R",
+  TOP_LEFT: "TL",
+  TOP_RIGHT: "TR",
+  BOTTOM_LEFT: "BL",
+  BOTTOM_RIGHT: "BR",
+});
+
+export const StageAspectRatio = constants("zovir.display::StageAspectRatio", {
+  PORTRAIT: "portrait",
+  LANDSCAPE: "landscape",
+  ANY: "any",
+});
+
 export const StageBatch = constants("zovir.display::StageBatch", {
   DISABLE: "disable",
   LOW: "low",
   MEDIUM: "medium",
   HIGH: "high",
   BEST: "best",
+});
+
+/** When the page is kept from scrolling: never, where the program uses the input, or always. */
+export const StageBrowserScroll = constants("zovir.display::StageBrowserScroll", {
+  NORMAL: "normal",
+  INTERACTIVE_ONLY: "interactiveOnly",
+  DISABLED: "disabled",
+});
+
+export const StageDisplayState = constants("zovir.display::StageDisplayState", {
+  FULL_SCREEN: "fullScreen",
+  FULL_SCREEN_INTERACTIVE: "fullScreenInteractive",
+  NORMAL: "normal",
+});
+
+export const StageOrientation = constants("zovir.display::StageOrientation", {
+  LANDSCAPE: "landscape",
+  PORTRAIT: "portrait",
 });
 
 export const StageQuality = constants("zovir.display::StageQuality", {
@@ -167,6 +202,15 @@ export const StageQuality = constants("zovir.display::StageQuality", {
   HIGH_8X8_LINEAR: "8x8linear",
   HIGH_16X16: "16x16",
   HIGH_16X16_LINEAR: "16x16linear",
+});
+
+export const StageScaleMode = constants("zovir.display::StageScaleMode", {
+  SHOW_ALL: "showAll",
+  EXACT_FIT: "exactFit",
+  NO_BORDER: "noBorder",
+  NO_SCALE: "noScale",
+  /** One unit of the stage is one pixel of the page. */
+  AUTO_SCALE: "autoScale",
 });
 
 export const SWFVersion = constants("zovir.display::SWFVersion", {

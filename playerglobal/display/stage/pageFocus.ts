@@ -1,0 +1,26 @@
+import type { Stage } from "../Stage";
+
+const INTERACTIVE = "input, textarea, select, button, a[href], iframe, [contenteditable]";
+
+/** Takes key presses for itself. */
+export function isInteractiveElement(target: unknown): boolean {
+  return target instanceof Element && target.matches(INTERACTIVE);
+}
+
+export function isDocumentFocused(): boolean {
+  return document.hasFocus();
+}
+
+/** Keys are to reach the stage again, unless the press was on another element that takes them. */
+export function takeFocusFromPage(pressed: EventTarget | null): void {
+  if (!isDocumentFocused()) window.focus();
+  const element = document.activeElement;
+  if (element === null || element === document.body || isInteractiveElement(pressed)) return;
+  (element as HTMLElement).blur?.();
+}
+
+/** Web pages laid over the stage would swallow the end of a press that began beside them. */
+export function updateInteractivity(stage: Stage): void {
+  const frames = stage.__bodyInternal?.getElementsByTagName("iframe") ?? [];
+  for (const frame of frames) frame.style.pointerEvents = stage.__canvasMouseIsDown ? "none" : "";
+}
