@@ -32,6 +32,11 @@ static size_t in_use;
 Result answer;
 
 EXPORT(result) Result *result(void) { return &answer; }
+/** The bytes below hold all of the module's state when it starts. */
+EXPORT(data_end) char *data_end(void) {
+  extern char __data_end;
+  return &__data_end;
+}
 EXPORT(heap_usage) size_t heap_usage(void) { return in_use; }
 EXPORT(heap_last) Header *heap_last(void) { return last; }
 

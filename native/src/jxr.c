@@ -40,8 +40,10 @@ int jxr_head(const uint8_t *data, size_t size) {
     if (tag < WIDTH || tag > ALPHA_SIZE) continue;
     fields[tag - WIDTH] = is_short ? read16(entry + 8) : read32(entry + 8);
   }
+  uint32_t alpha = fields[ALPHA_START - WIDTH], alpha_size = fields[ALPHA_SIZE - WIDTH];
+  // The library's own encoder writes the end of the alpha plane where its size belongs.
   int whole = lies_within(fields[IMAGE_START - WIDTH], fields[IMAGE_SIZE - WIDTH], size) &&
-              lies_within(fields[ALPHA_START - WIDTH], fields[ALPHA_SIZE - WIDTH], size);
+              (lies_within(alpha, alpha_size, size) || (alpha < alpha_size && alpha_size <= size));
   return !(whole && accept_size(fields[0], fields[HEIGHT - WIDTH]));
 }
 

@@ -7,14 +7,11 @@ import type {
   NativeFont,
   NativeModule,
 } from "./contract";
-import { Core, type CreateCore } from "./core";
+import { BUFFER, Core, type CreateCore, HEIGHT, OFFSET, SIZE, WIDTH } from "./core";
+import { Isolated } from "./Isolated";
 
-/** Words of the module's result record. */
-const BUFFER = 0;
-const OFFSET = 1;
-const SIZE = 2;
-const WIDTH = 3;
-const HEIGHT = 4;
+/** How a JPEG XR file begins. */
+const JPEG_XR = [0x49, 0x49, 0xbc] as const;
 
 export class NativeCodecs implements NativeModule {
   readonly CPPBuffer: NativeModule["CPPBuffer"];
@@ -22,10 +19,12 @@ export class NativeCodecs implements NativeModule {
     fontId: number,
   ) => NativeFont;
   private readonly _core: Core;
+  private readonly _isolated: Isolated;
 
-  private constructor(core: Core) {
+  private constructor(core: Core, isolated: Isolated) {
     const { take, release } = core.exports;
     this._core = core;
+    this._isolated = isolated;
     this.CPPBuffer = {
       getBuffer: (size, owner) => take(size, owner) >>> 0,
       freeBuffer: (address) => release(address),
@@ -35,7 +34,8 @@ export class NativeCodecs implements NativeModule {
 
   static async start(create: CreateCore): Promise<NativeCodecs> {
     let codecs: NativeCodecs;
-    codecs = new NativeCodecs(await Core.start(create, () => codecs));
+    const core = Core.start(create, (size) => codecs.origRealloc(size));
+    codecs = new NativeCodecs(...(await Promise.all([core, Isolated.start(create)])));
     return codecs;
   }
 
@@ -96,7 +96,11 @@ export class NativeCodecs implements NativeModule {
 
   decode(address: number, length: number): DecodedImage {
     const core = this._core;
-    const decodedResult = core.call(core.exports.decode, address, length) === 0;
+    const isJpegXr = JPEG_XR.every((byte, i) => core.HEAPU8[address + i] === byte);
+    const state = isJpegXr
+      ? this._isolated.run(core, "decode", address, length)
+      : core.call(core.exports.decode, address, length);
+    const decodedResult = state === 0;
     return {
       decodedResult,
       decodedData: decodedResult ? core.answer(BUFFER) >>> 0 : 0,
@@ -143,9 +147,9 @@ export class NativeCodecs implements NativeModule {
     height: number,
     quantization: number,
   ): EncodedImage {
-    const core = this._core;
+    const { _core, _isolated } = this;
     return this._image(
-      core.call(core.exports.encode_jxr, address, size, width, height, quantization),
+      _isolated.run(_core, "encode_jxr", address, size, width, height, quantization),
     );
   }
 

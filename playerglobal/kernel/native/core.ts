@@ -1,5 +1,3 @@
-import type { NativeModule } from "./contract";
-
 /** A function of the module: numbers in, a number out. */
 type Entry = (...args: number[]) => number;
 
@@ -9,6 +7,8 @@ export interface CoreExports {
   _initialize(): void;
   stackSave(): number;
   stackRestore(stack: number): void;
+  /** End of the bytes that hold the module's state when it starts. */
+  data_end(): number;
   /** Address of the record in which calls leave their results. */
   result(): number;
   take: Entry;
@@ -41,10 +41,18 @@ export interface CoreImports extends Record<string, Record<string, (size: number
   host: { fail(): never; grow(size: number): number };
 }
 
+/** Makes a new instance with each call. */
 export type CreateCore = (imports: CoreImports) => Promise<CoreExports>;
 
 const PAGE = 65536;
 export const FAILED = -1;
+
+/** Words of the result record; fonts use it in their own way. */
+export const BUFFER = 0;
+export const OFFSET = 1;
+export const SIZE = 2;
+export const WIDTH = 3;
+export const HEIGHT = 4;
 
 /** The running module with the views of its memory. */
 export class Core {
@@ -61,13 +69,13 @@ export class Core {
     this._result = exports.result() >>> 2;
   }
 
-  /** `owner` answers the object whose `origRealloc` the module calls when it needs more memory. */
-  static async start(create: CreateCore, owner: () => Pick<NativeModule, "origRealloc">) {
+  /** The module calls `grow` when it needs more memory; the answer tells whether it has it now. */
+  static async start(create: CreateCore, grow: (size: number) => boolean): Promise<Core> {
     const host = {
       fail(): never {
         throw new globalThis.Error("The codec gave up.");
       },
-      grow: (size: number) => Number(owner().origRealloc(size >>> 0)),
+      grow: (size: number) => Number(grow(size >>> 0)),
     };
     return new Core(await create({ host }));
   }
@@ -105,6 +113,10 @@ export class Core {
   /** A word of the last call's result. */
   answer(word: number): number {
     return this.HEAP32[this._result + word];
+  }
+
+  reply(word: number, value: number): void {
+    this.HEAP32[this._result + word] = value;
   }
 
   private _readViews(): void {

@@ -14,27 +14,27 @@ const built = globalThis as BuiltScripts;
 /** The built files lie at the same place below the page's script and below the checkout. */
 const FOLDER = import.meta.url.replace(/(playerglobal\/kernel\/native\/)?[^/]*$/, "native/built/");
 
-export const createWasmCore: CreateCore = async (imports) => {
-  const { instance } = await instantiate(imports);
-  return instance.exports as unknown as CoreExports;
-};
+export async function loadWasm(): Promise<CreateCore> {
+  const module = await compile();
+  return async (imports) => {
+    const instance = await WebAssembly.instantiate(module, imports);
+    return instance.exports as unknown as CoreExports;
+  };
+}
 
 /** For web views without WebAssembly. */
-export const createPlainCore: CreateCore = async (imports) => {
+export async function loadPlain(): Promise<CreateCore> {
   await runScript("codecs.plain.js");
-  if (!built.createPlainCodecs) throw new Error("codecs.plain.js has no codecs");
-  return built.createPlainCodecs(imports);
-};
+  const create = built.createPlainCodecs;
+  if (!create) throw new Error("codecs.plain.js has no codecs");
+  return (imports) => Promise.resolve(create(imports));
+}
 
-async function instantiate(
-  imports: WebAssembly.Imports,
-): Promise<WebAssembly.WebAssemblyInstantiatedSource> {
-  if (typeof document === "undefined") {
-    return WebAssembly.instantiate(readFile("codecs.wasm"), imports);
-  }
+async function compile(): Promise<WebAssembly.Module> {
+  if (typeof document === "undefined") return WebAssembly.compile(readFile("codecs.wasm"));
   if (FOLDER.startsWith("http")) {
     try {
-      return await WebAssembly.instantiateStreaming(fetch(`${FOLDER}codecs.wasm`), imports);
+      return await WebAssembly.compileStreaming(fetch(`${FOLDER}codecs.wasm`));
     } catch {
       // Some servers and shells send no usable type, or intercept the request.
     }
@@ -42,7 +42,7 @@ async function instantiate(
   await runScript("codecs.wasm.js");
   const bytes = decodeBase64(built.codecsBase64 ?? "");
   delete built.codecsBase64;
-  return WebAssembly.instantiate(bytes, imports);
+  return WebAssembly.compile(bytes);
 }
 
 function readFile(name: string): Uint8Array<ArrayBuffer> {
