@@ -13,7 +13,7 @@ import { SWFData } from "./SWFData";
 import { SWFTimelineContainer } from "./SWFTimelineContainer";
 import { TagEnd, TagShowFrame } from "./tags/displayList";
 import "./tags/SWFTagFactory";
-import { TagDefineSprite } from "./tags/TagDefineSprite";
+import type { TagDefineSprite } from "./tags/TagDefineSprite";
 import { TagFrameLabel } from "./tags/timeline";
 
 /** Fifty labelled frames, packed by `xz --format=lzma`. */
@@ -137,16 +137,24 @@ test("a record is left at its end, however much its tag has read", () => {
   ]);
 });
 
-test("sprites without an end do not read each other", () => {
-  const sprites = Array.from(
-    { length: 40 },
-    (_, id) => [39, [id + 1, 0, 1, 0]] as [number, number[]],
+test("a broken sprite ends with its record, and keeps what stands in front of the fault", () => {
+  const show = [0x40, 0];
+  const swf = new SWF(
+    fileOfRecords(
+      [TagType.DefineSprite, [1, 0, 1, 0, ...show]],
+      [TagType.DefineSprite, [2, 0, 1, 0, ...show, 0x82, 0x11, 2, 1]],
+      [TagType.ShowFrame, []],
+      [TagType.End, []],
+    ),
   );
-  const swf = new SWF(fileOfRecords(...sprites, [TagType.ShowFrame, []], [TagType.End, []]));
-  expect(swf._tags).toHaveLength(42);
-  expect(
-    swf._tags.every((tag) => !(tag instanceof TagDefineSprite) || tag._tags.length === 0),
-  ).toBe(true);
+  expect(swf._tags).toHaveLength(4);
+  const sprites = [1, 2].map((id) => swf.getDefinitionTag(id) as TagDefineSprite);
+  expect(sprites.map((sprite) => sprite._frames.length)).toEqual([1, 1]);
+  expect(sprites.map((sprite) => sprite._tags.length)).toEqual([1, 1]);
+  expect(logged()).toEqual([
+    "WARNING: end of file encountered, no end tag.",
+    expect.stringMatching(/^WARNING: parse error: .*, Tag: PlaceObject3, Index: 1$/),
+  ]);
 });
 
 test("records that claim what follows them end in an error, not in hours of reading", () => {

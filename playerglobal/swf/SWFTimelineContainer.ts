@@ -107,6 +107,8 @@ export class SWFTimelineContainer extends SWFEventDispatcher {
   _soundStream: SoundStream | null = null;
 
   _domainClass: typeof ApplicationDomain | null = null;
+  /** The number of a sprite's own tag. */
+  private _indexRoot: uint = 0;
   /** Where the record of this timeline ends in the data. */
   private _end: uint = 0;
   /** How far all tags together have read beyond their records. */
@@ -255,12 +257,18 @@ export class SWFTimelineContainer extends SWFEventDispatcher {
 
   // Looking things up
 
-  /** The file itself is its character 0. */
+  /** The file itself is its character 0. A sprite that comes from here has read its timeline. */
   getDefinitionTag(characterId: uint): Definition | null {
     const root = this.rootTimelineContainer;
     const index = root._dictionary.get(characterId);
-    if (index !== undefined) return root._tags[index] as IDefinitionTag;
-    return characterId === 0 ? root : null;
+    if (index === undefined) return characterId === 0 ? root : null;
+    const tag = root._tags[index] as Definition;
+    return tag instanceof SWFTimelineContainer ? tag.__read() : tag;
+  }
+
+  /** Reads a timeline that was left for later. */
+  __read(): this {
+    return this;
   }
 
   getButtonSound(buttonId: uint): ITag | null {
@@ -435,6 +443,7 @@ export class SWFTimelineContainer extends SWFEventDispatcher {
     if (tag instanceof SWFTimelineContainer) {
       tag._tagFactory = this._tagFactory;
       tag.rootTimelineContainer = this;
+      tag._indexRoot = this._tags.length;
     }
     // Inside a sprite no record may claim what follows the sprite, or a small file reads for hours.
     if (this !== this.rootTimelineContainer) room = Math.min(length, this._end - data.position);
@@ -457,7 +466,7 @@ export class SWFTimelineContainer extends SWFEventDispatcher {
   /** Answers false when a listener refuses the tag. */
   private _reportExcess(tag: ITag, index: int, start: uint, excess: int): boolean {
     const isNested = this.rootTimelineContainer !== this;
-    const indexRoot = this.rootTimelineContainer._tags.length;
+    const indexRoot = this._indexRoot;
     const suffix = isNested ? `, IndexRoot: ${indexRoot}` : "";
     warn(`excess bytes: ${excess}, Tag: ${tag.name}, Index: ${index}${suffix}`);
     if (excess > 0) this._countExcess(excess);

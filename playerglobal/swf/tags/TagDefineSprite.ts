@@ -1,5 +1,5 @@
 import { Error } from "../../kernel/errors/Error";
-import type { uint } from "../../kernel/numbers";
+import type { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { TagType } from "../consts/TagType";
 import { IDefinitionTag } from "../ITag";
@@ -7,13 +7,22 @@ import { SWFData } from "../SWFData";
 import { SWFTimelineContainer } from "../SWFTimelineContainer";
 import { Tag } from "../Tag";
 
-/** Defines a movie clip, with a timeline of its own. */
+/** Character id and number of frames. */
+const CONTENT_HEADER = 4;
+
+/**
+ * Defines a movie clip, with a timeline of its own. That stays unread until the character is first
+ * looked up: a library holds many clips, of which a level shows a few.
+ */
 export class TagDefineSprite extends SWFTimelineContainer implements IDefinitionTag {
   static readonly TYPE: uint = TagType.DefineSprite;
 
   characterId: uint = 0;
   /** As the file states it; players count the frames themselves. */
   frameCount: uint = 0;
+  /** Where the record's content stands while the timeline is unread; -1 afterwards. */
+  private _unreadStart: int = -1;
+  private _unreadEnd: uint = 0;
 
   static {
     register(TagDefineSprite, "zovir.__native.format.swf.tags::TagDefineSprite", {
@@ -42,19 +51,39 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
     return 1;
   }
 
-  /** The timeline ends with its record at the latest. */
   parse(data: SWFData, length: uint, version: uint, _async = false): void {
-    const end = Math.min(data.position + length, data.length);
+    this._unreadStart = data.position;
+    this._unreadEnd = Math.min(data.position + length, data.length);
     this.characterId = data.readUI16();
     this.frameCount = data.readUI16();
-    this.parseTags(data, version, end);
+    this.bytes = data;
+    this._version = version;
+    data.position = this._unreadStart + length;
   }
 
+  /** What stands in front of an error is kept: one broken clip does not stop a game. */
+  override __read(): this {
+    const data = this.bytes;
+    if (this._unreadStart < 0 || data === null) return this;
+    const { position } = data;
+    data.position = this._unreadStart + CONTENT_HEADER;
+    this._unreadStart = -1;
+    try {
+      this.parseTags(data, this._version, this._unreadEnd);
+    } catch {
+      // The tag loop has told it.
+      this.parseTagsFinalize();
+    }
+    data.position = position;
+    return this;
+  }
+
+  /** An unread timeline is copied as it stands in its file. */
   publish(data: SWFData, version: uint): void {
-    const content = new SWFData();
-    content.writeUI16(this.characterId);
-    content.writeUI16(this.frameCount);
-    this.publishTags(content, version);
+    const isRead = this._unreadStart < 0;
+    const content = isRead
+      ? this._writeContent(version)
+      : this.bytes!.window(this._unreadStart, this._unreadEnd);
     data.writeTagHeader(this.type, content.length);
     data.writeBytes(content);
   }
@@ -64,7 +93,16 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   }
 
   override toString(indent: uint = 0, _flags: uint = 0): string {
+    this.__read();
     const start = Tag.toStringCommon(this.type, this.name, indent);
     return `${start}ID: ${this.characterId}, FrameCount: ${this.frameCount}${super.toString(indent)}`;
+  }
+
+  private _writeContent(version: uint): SWFData {
+    const content = new SWFData();
+    content.writeUI16(this.characterId);
+    content.writeUI16(this.frameCount);
+    this.publishTags(content, version);
+    return content;
   }
 }

@@ -104,13 +104,17 @@ function randomTimeline(): { tags: ITag[]; states: [number, Placed][][] } {
 
 test("every frame holds what a replay of all tags up to it gives", () => {
   const { tags, states } = randomTimeline();
-  const { _frames: frames } = timelineOf(tags);
+  const timeline = timelineOf(tags);
+  const { _frames: frames, root } = timeline;
   const found = frames.map((frame) =>
     frame
       .getObjectsSortedByDepth()
       .map(({ depth, characterId, p, m, n, r }) => [depth, { characterId, p, m, n, r }]),
   );
   expect(found).toEqual(states);
+  const again = new ByteArray();
+  root!.publish(again);
+  expect(again.__bytes()).toEqual(root!.bytes.__bytes());
 });
 
 test("frames share what does not change", () => {
