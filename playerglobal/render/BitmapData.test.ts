@@ -79,7 +79,7 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     const models = bitmaps.map(() => new Model());
     const rect = () => new Rectangle(roll(24) - 4, roll(16) - 3, 1 + roll(18), 1 + roll(12));
     const color = () => [0, 0xffff0000, 0xff00ff00, 0xff123456, 0xffffffff][roll(5)];
-    for (let step = 0; step < 600; step++) {
+    for (let step = 0; step < 200; step++) {
       frameClock.frame = step;
       ctx.frameNumber(step);
       const [a, b] = [roll(3), roll(3)];

@@ -5,6 +5,8 @@ import type { BitmapData } from "./BitmapData";
 
 /* Bitmaps on the 2D canvases of the browser, which rasterise vectors and hand over decoded images. */
 
+/** Pixels of the largest canvas that is kept: phones have little room for them. */
+const LARGEST_KEPT = 2 ** 21;
 const pool = new Map<number, CanvasRenderingContext2D[]>();
 const keyOf = (width: number, height: number): number => width * 0x10000 + height;
 
@@ -16,6 +18,11 @@ export function popCanvas(width: number, height: number): CanvasRenderingContext
 /** The canvas must have the size again with which it was taken. */
 export function pushCanvas(ctx: CanvasRenderingContext2D): void {
   const { width, height } = ctx.canvas;
+  if (width * height > LARGEST_KEPT) {
+    // Some browsers hold the memory until much later otherwise.
+    ctx.canvas.width = 0;
+    return;
+  }
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   ctx.clearRect(0, 0, width, height);
   const key = keyOf(width, height);

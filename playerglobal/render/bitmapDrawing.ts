@@ -101,6 +101,7 @@ export function drawSource(
   bitmap.__consumeSources();
   const ctx = bitmap._ctx;
   if (!ctx) return;
+  const depth = ctx.__statesPos;
   beginDrawing(ctx, bitmap, color, blend, clip);
   try {
     if (isBitmap(source)) drawBitmap(ctx, bitmap, source, matrix, smoothing);
@@ -109,7 +110,12 @@ export function drawSource(
     logFailure(error);
   }
   if (bitmap.__drawingToTextureStop()) bitmap.__contentDrawn();
-  ctx.restore();
+  restoreTo(ctx, depth);
+}
+
+/** A drawing that failed may have left states behind. */
+export function restoreTo(ctx: WebGLContext2D, depth: number): void {
+  while (ctx.__statesPos > depth) ctx.restore();
 }
 
 function beginDrawing(
@@ -214,13 +220,14 @@ export function drawCache(
   bitmap.__consumeSources();
   const ctx = bitmap._ctx;
   if (!ctx) return;
+  const depth = ctx.__statesPos;
   beginDrawing(ctx, bitmap, color, blend, clip);
   try {
     cache.draw(owner.__internal, ctx, matrix, smoothing);
   } catch (error) {
     logFailure(error);
   }
-  ctx.restore();
+  restoreTo(ctx, depth);
   bitmap.__contentDrawn();
 }
 

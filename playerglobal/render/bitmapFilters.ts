@@ -5,7 +5,7 @@ import type { BitmapFilter } from "../filters/BitmapFilter";
 import { Error } from "../kernel/errors/Error";
 import { TypeError } from "../kernel/errors/topLevel";
 import type { BitmapData } from "./BitmapData";
-import { drawFiltered, logFailure } from "./bitmapDrawing";
+import { drawFiltered, logFailure, restoreTo } from "./bitmapDrawing";
 import { Operation, requireTransferArguments } from "./bitmapRegions";
 import { filterHook, type NoiseSettings, type PerlinNoiseSettings } from "./filterHook";
 
@@ -34,6 +34,7 @@ export function applyFilter(
   const replaces = filter.__replaceContent;
   const input = source.__slice(rect, margin, true, !replaces, !replaces);
   let output: BitmapData | null = null;
+  const depth = bitmap._ctx.__statesPos;
   bitmap._ctx.saveAndReset();
   try {
     output = filter.__apply(bitmap._ctx, input, true, null, null);
@@ -42,7 +43,7 @@ export function applyFilter(
   } catch (error) {
     logFailure(error);
   } finally {
-    bitmap._ctx.restore();
+    restoreTo(bitmap._ctx, depth);
     if (output !== input) output?.dispose();
     input.dispose();
     Point.__pool.release(margin);
