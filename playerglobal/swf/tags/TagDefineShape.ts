@@ -69,7 +69,7 @@ export class TagDefineShape extends DeferredTag implements IDefinitionTag {
     return `ID: ${this.characterId}, Bounds: ${this.shapeBounds}${shapes}`;
   }
 
-  protected _readShapes(): SWFShapeWithStyle {
+  _readShapes(): SWFShapeWithStyle {
     this.shapes ??= this._deferred()?.readSHAPEWITHSTYLE(this.level) ?? new SWFShapeWithStyle();
     return this.shapes;
   }
