@@ -6,8 +6,8 @@ import type { SWFGlyphEntry } from "./SWFGlyphEntry";
 
 const HAS_FONT = 8;
 const HAS_COLOR = 4;
-const HAS_Y_OFFSET = 2;
-const HAS_X_OFFSET = 1;
+export const HAS_Y_OFFSET = 2;
+export const HAS_X_OFFSET = 1;
 
 /** A run of glyphs in one font and colour. What the file leaves out is as in the record before. */
 export class SWFTextRecord {
@@ -60,7 +60,10 @@ export class SWFTextRecord {
     }
   }
 
-  /** Writes only the fields that differ from the record before. */
+  /**
+   * Writes only the fields that differ from the record before. An offset with its flag is always
+   * written: without one the text goes on where the record before ended.
+   */
   publish(
     data: SWFData,
     glyphBits: number,
@@ -114,8 +117,8 @@ export class SWFTextRecord {
     return (
       (sameFont ? 0 : HAS_FONT) |
       (previous.textColor === this.textColor ? 0 : HAS_COLOR) |
-      (previous.xOffset === this.xOffset ? 0 : HAS_X_OFFSET) |
-      (previous.yOffset === this.yOffset ? 0 : HAS_Y_OFFSET)
+      (previous.xOffset === this.xOffset ? this.styles & HAS_X_OFFSET : HAS_X_OFFSET) |
+      (previous.yOffset === this.yOffset ? this.styles & HAS_Y_OFFSET : HAS_Y_OFFSET)
     );
   }
 

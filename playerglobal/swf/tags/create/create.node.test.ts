@@ -110,10 +110,12 @@ test("texts name the characters of their font", () => {
       lineHeight: 25,
     }),
   );
-  expect(text.records.map(({ xOffset, yOffset }) => [xOffset, yOffset])).toEqual([
-    [0, 0],
-    [0, 25],
-    [1275, 25],
+  expect(
+    text.records.map(({ styles, xOffset, yOffset }) => [styles & 3, xOffset, yOffset]),
+  ).toEqual([
+    [3, 0, 0],
+    [3, 0, 25],
+    [3, 1275, 25],
   ]);
   const [{ glyphEntries }] = text.records;
   expect(glyphEntries.map(({ index }) => String.fromCharCode(font.codeTable[index]))).toEqual([

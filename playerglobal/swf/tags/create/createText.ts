@@ -3,7 +3,7 @@ import type { uint } from "../../../kernel/numbers";
 import { SWFGlyphEntry } from "../../data/SWFGlyphEntry";
 import { SWFMatrix } from "../../data/SWFMatrix";
 import { SWFRectangle } from "../../data/SWFRectangle";
-import { SWFTextRecord } from "../../data/SWFTextRecord";
+import { HAS_X_OFFSET, HAS_Y_OFFSET, SWFTextRecord } from "../../data/SWFTextRecord";
 import { EditText, EditText2, TagDefineEditText } from "../TagDefineEditText";
 import { TagDefineFont3 } from "../TagDefineFont2";
 import { TagDefineText2 } from "../TagDefineText";
@@ -72,6 +72,7 @@ export function createText(source: TextSource): TagDefineText2 {
     let x = 0;
     while (glyphs.length > 0) {
       const record = new SWFTextRecord(null, 0, 0, null, tag.level);
+      record.styles = HAS_X_OFFSET | HAS_Y_OFFSET;
       record.fontId = font.characterId;
       record.textColor = source.color;
       record.textHeight = size;
