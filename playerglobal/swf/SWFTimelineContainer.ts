@@ -446,7 +446,9 @@ export class SWFTimelineContainer extends SWFEventDispatcher {
       tag._indexRoot = this._tags.length;
     }
     // Inside a sprite no record may claim what follows the sprite, or a small file reads for hours.
-    if (this !== this.rootTimelineContainer) room = Math.min(length, this._end - data.position);
+    if (this !== this.rootTimelineContainer) {
+      room = Math.max(0, Math.min(length, this._end - data.position));
+    }
     try {
       tag.parse(data, room, this._version, async);
     } catch (thrown) {

@@ -7,7 +7,7 @@ export const registeredSWFs = new Map<number, string>();
 export const swfUsage = new Map<number, number>();
 
 /** Classes of a loaded file are registered under its hash, as in "__0123…cdef.a::B". */
-const ownClass = /^__(.{32})(?:\.|::)/;
+const ownClass = /^(__.{32})(?:\.|::)/;
 
 /** Adds a use, takes one away, or with 0 forgets them all. */
 export function countSWFUse(uid: number, delta: number): void {
