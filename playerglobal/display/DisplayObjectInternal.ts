@@ -167,6 +167,8 @@ export class DisplayObjectInternal {
 
   /** 1 when the four transforms below must be computed anew. */
   _worldTransformInvalid = 0;
+  /** These four are equal. */
+  __oneTransform = true;
   /** The local matrices joined, without scroll offsets. */
   readonly _worldTransform = new Matrix();
   /** With scroll offsets: where the content is drawn. */

@@ -33,12 +33,24 @@ export function updateTransforms(twin: DisplayObjectInternal): void {
   if (stageParent !== null && stageParent._worldTransformInvalid === 1) {
     updateTransforms(stageParent);
   }
-  joinTransforms(local, above?._worldTransform, twin._worldTransform);
-  joinTransforms(local, above?._renderTransform, twin._renderTransform);
-  joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
-  const own = transform._matrixOrig ?? local;
-  joinTransforms(own, stageParent?._stageTransform, twin._stageTransform);
-  if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
+  const world = joinTransforms(local, above?._worldTransform, twin._worldTransform);
+  const { _matrixOrig } = transform;
+  // Without scrolling, and off the ways of caches, all four are the same.
+  twin.__oneTransform =
+    above === stageParent &&
+    (above === null || above.__oneTransform) &&
+    twin._scrollRect === null &&
+    _matrixOrig === null;
+  if (twin.__oneTransform) {
+    twin._renderTransform.__copyFrom(world);
+    twin._scopeTransform.__copyFrom(world);
+    twin._stageTransform.__copyFrom(world);
+  } else {
+    joinTransforms(local, above?._renderTransform, twin._renderTransform);
+    joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
+    joinTransforms(_matrixOrig ?? local, stageParent?._stageTransform, twin._stageTransform);
+    if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
+  }
   twin._worldTransformInvalid = 0;
 }
 
