@@ -1,0 +1,56 @@
+/**
+ * The file that brings the game's libraries, fonts and pictures: "WUMB", the length of the index
+ * (32 bits, little-endian), the index as JSON in UTF-8, then the bodies. The compiler in `assets/`
+ * writes it; start-up reads it into the tables of `builtin`, `relation` and `catalogInfo`.
+ */
+export const BUNDLE_FILE = "Wumbas.assets";
+export const BUNDLE_MAGIC = "WUMB";
+/** Bytes before the index. */
+export const BUNDLE_HEADER = 8;
+
+/**
+ * A page that was opened from a file may not fetch. It loads this script instead, which calls
+ * `asc.builtin.receive` with the same bytes in Base64.
+ */
+export const BUNDLE_SCRIPT = "Wumbas.assets.js";
+
+export interface BundleBody {
+  /** Counted from the end of the index. */
+  readonly offset: number;
+  /** Bytes in the file. */
+  readonly packed: number;
+  /** Bytes after unpacking; equal to `packed` when the body is stored as it is, else zlib. */
+  readonly size: number;
+}
+
+export interface BundleFile extends BundleBody {
+  readonly key: string;
+  /** Of images. */
+  readonly width?: number;
+  readonly height?: number;
+}
+
+export interface BundleFont extends BundleBody {
+  readonly key: string;
+}
+
+export interface BundleLibrary {
+  /** The name of its fragment. */
+  readonly name: string;
+  readonly id: string;
+  /** The second id, which leads back to the path. */
+  readonly pathId: string;
+  readonly file: BundleFile;
+  readonly fonts: readonly BundleFont[];
+  /** The symbol classes that it adds to the global definitions, by registered name. */
+  readonly definitions: readonly string[];
+}
+
+/** All in the order in which the records are to be made: the runtime's fonts, libraries, files. */
+export interface BundleIndex {
+  readonly fonts: readonly BundleFont[];
+  readonly libraries: readonly BundleLibrary[];
+  readonly files: readonly BundleFile[];
+  /** Fragments whose classes are present besides those of the libraries. */
+  readonly fragments: readonly string[];
+}
