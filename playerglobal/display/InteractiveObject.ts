@@ -1,3 +1,4 @@
+import { instanceOf } from "../events/conversions";
 import type { Event } from "../events/Event";
 import { Keyboard } from "../events/Keyboard";
 import { KeyboardEvent } from "../events/KeyboardEvent";
@@ -14,6 +15,8 @@ import { hitInteractiveAlone } from "./hitTest";
 import { InteractiveObjectInternal } from "./InteractiveObjectInternal";
 import { toSurface } from "./transforms";
 
+const menuOrNull = instanceOf<object>("zovir.ui::ContextMenu");
+const accessibilityOrNull = instanceOf<object>("zovir.accessibility::AccessibilityImplementation");
 const scratchPoint = new Point();
 
 /** Takes pointer and keyboard input. */
@@ -74,7 +77,7 @@ export class InteractiveObject extends DisplayObject {
     return this._contextMenu;
   }
   set contextMenu(value: object | null) {
-    this._contextMenu = value;
+    this._contextMenu = menuOrNull(value);
   }
 
   // The page's own input decides about soft keyboards and screen readers: nothing here is kept.
@@ -94,7 +97,9 @@ export class InteractiveObject extends DisplayObject {
   get accessibilityImplementation(): object | null {
     return null;
   }
-  set accessibilityImplementation(_value: object | null) {}
+  set accessibilityImplementation(value: object | null) {
+    accessibilityOrNull(value);
+  }
 
   requestSoftKeyboard(): boolean {
     return false;
