@@ -9,6 +9,8 @@ import type { DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { ColorTransform } from "./geometry/ColorTransform";
 import { Rectangle } from "./geometry/Rectangle";
+import { Shape } from "./Shape";
+import { Sprite } from "./Sprite";
 import type { Stage } from "./Stage";
 import { bareStage, drawFrame } from "./testing";
 
@@ -97,7 +99,69 @@ test("nested, turned, scaled and faded objects look like the canvas's", async ()
   await expectPicture("nested");
 });
 
+function disc(color: number, radius: number, x = 0, y = 0): Sprite {
+  const sprite = new Sprite();
+  sprite.graphics.beginFill(color);
+  sprite.graphics.drawCircle(radius, radius, radius);
+  return place(sprite, x, y);
+}
+
+function penDisc(color: string, radius: number, x: number, y: number): void {
+  pen.fillStyle = color;
+  pen.beginPath();
+  pen.arc(x + radius, y + radius, radius, 0, 7);
+  pen.fill();
+}
+
+test("drawings lie under the children of their sprite, at any scale", async () => {
+  const sprite = disc(0xc02040, 30, 10, 10);
+  sprite.addChild(disc(0x20a040, 10, 40, 5)).alpha = 0.5;
+  const shape = place(new Shape(), 60, 0);
+  shape.graphics.beginFill(0x2040c0);
+  shape.graphics.drawRect(0, 0, 20, 70);
+  sprite.addChild(shape);
+  stage.addChild(sprite);
+  for (const scale of [1, 2]) {
+    sprite.scaleX = sprite.scaleY = scale;
+    pen.setTransform(scale, 0, 0, scale, 10, 10);
+    penDisc("#c02040", 30, 0, 0);
+    pen.globalAlpha = 0.5;
+    penDisc("#20a040", 10, 40, 5);
+    pen.globalAlpha = 1;
+    pen.fillStyle = "#2040c0";
+    pen.fillRect(60, 0, 20, 70);
+    await expectPicture(`drawings-${scale}`);
+    pen.resetTransform();
+    pen.fillStyle = "white";
+    pen.fillRect(0, 0, WIDTH, HEIGHT);
+  }
+});
+
 describe("from a cache", () => {
+  test("a drawing masks by its shape, on the display list or not", async () => {
+    const content = place(group(bitmap(image(1, 100))), 20, 20);
+    const other = place(group(bitmap(image(2, 100))), 150, 20);
+    content.mask = disc(0, 40, 30, 30);
+    const holder = place(group(disc(0, 20)), 160, 40);
+    other.mask = holder;
+    other.scaleX = 1.5;
+    stage.addChild(holder);
+    stage.addChild(content);
+    stage.addChild(other);
+    for (const [index, radius, x, y, left, scale] of [
+      [1, 40, 30, 30, 20, 1],
+      [2, 20, 160, 40, 150, 1.5],
+    ]) {
+      pen.save();
+      pen.beginPath();
+      pen.arc(x + radius, y + radius, radius, 0, 7);
+      pen.clip();
+      pen.drawImage(image(index, 100), left, 20, 100 * scale, 100);
+      pen.restore();
+    }
+    await expectPicture("masked-by-drawings");
+  });
+
   test("a moved, scrolled and masked group lies where its content would", async () => {
     const mask = place(bitmap(image(0, 64)), 30, 25);
     const content = place(group(bitmap(image(1, 100)), bitmap(image(2, 60), 70, 50)), 10, 10);

@@ -5,12 +5,11 @@ import { broadcast } from "./broadcast";
 import { currentStage } from "./currentStage";
 import { allocateDisplayObject, DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
-import { Stage } from "./Stage";
+import type { Stage } from "./Stage";
+import { bareStage } from "./testing";
 
 function stageWith(...children: DisplayObject[]): Stage {
-  const stage = new Stage();
-  stage.__internal._stage = stage;
-  currentStage.current = stage;
+  const stage = bareStage();
   for (const child of children) stage.addChild(child);
   return stage;
 }
