@@ -105,7 +105,7 @@ export function predrawGraphics(
 /** A shape at rest needs no check of its cache in every frame. */
 function isCacheAtHand(twin: DisplayObjectInternal, graphics: Graphics, maskMode: number): boolean {
   return (
-    (graphics._cache !== null || graphics._suitableCache !== null) &&
+    graphics.__hasCache() &&
     graphics._maskMode === maskMode &&
     frameClock.frame - twin.__graphicsRequested < FRAMES_WITHOUT_REQUEST
   );
