@@ -17,6 +17,7 @@ import { availableParallelism } from "node:os";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { gzipSync } from "node:zlib";
+import { minify } from "vite";
 import { type Library, libraries } from "./libraries";
 import { sourceHash } from "./sourceHash";
 
@@ -29,10 +30,10 @@ const INITIAL_MEMORY = 4259840;
 const MAXIMUM_MEMORY = 768 << 20;
 const STACK = 524288;
 
-/** The plain script has to do without the newer instructions. */
+/** The plain script has to do without the newer instructions, and is long enough. */
 const forms = {
   wasm: ["-msimd128", "-mbulk-memory", "-msign-ext", "-mnontrapping-fptoint"],
-  script: [],
+  script: ["-Os"],
 };
 
 // Else emcc does not find its own optimiser when Node comes from elsewhere.
@@ -90,7 +91,7 @@ function unpack(name: string, library: Library): string {
   const archive = download(library);
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });
-  execFileSync("tar", ["-xf", archive, "-C", folder, "--strip-components=1"]);
+  execFileSync("tar", ["-xmf", archive, "-C", folder, "--strip-components=1"]);
   for (const file of wanted) {
     execFileSync("patch", ["-p1", "-i", join(patches, file)], { cwd: folder, stdio: "inherit" });
   }
@@ -186,11 +187,30 @@ async function build(form: keyof typeof forms): Promise<string> {
   return link(form, units);
 }
 
-const wasm = readFileSync(await build("wasm"));
+/** Makes the module without WebAssembly a classic script that sets one global. */
+async function translate(wasm: string): Promise<string> {
+  const output = join(WORK, "codecs.plain.js");
+  await run("wasm2js", ["-O2", wasm, "-o", output]);
+  const text = readFileSync(output, "utf8");
+  const body = text.slice(text.indexOf("function Table("), text.indexOf("var retasmFunc"));
+  const script = `createPlainCodecs = function ({ host }) {
+    ${body}
+    return asmFunc({ abort: host.fail, fail: host.fail, grow: host.grow });
+  };`;
+  return (await minify("codecs.plain.js", script)).code;
+}
+
+function publish(name: string, content: string | Uint8Array): void {
+  writeFileSync(join(BUILT, name), content);
+  const kilobytes = (bytes: number) => `${(bytes / 1024).toFixed()} KB`;
+  console.log(
+    `${name}: ${kilobytes(content.length)}, ${kilobytes(gzipSync(content).length)} packed`,
+  );
+}
+
 mkdirSync(BUILT, { recursive: true });
-writeFileSync(join(BUILT, "codecs.wasm"), wasm);
-writeFileSync(join(BUILT, "codecs.wasm.js"), `codecsBase64 = "${wasm.toString("base64")}";\n`);
-const size = (bytes: Uint8Array) =>
-  `${(bytes.length / 1024).toFixed()} KB, ${(gzipSync(bytes).length / 1024).toFixed()} KB gzipped`;
-console.log(`codecs.wasm: ${size(wasm)}`);
+const wasm = readFileSync(await build("wasm"));
+publish("codecs.wasm", wasm);
+publish("codecs.wasm.js", `codecsBase64 = "${wasm.toString("base64")}";\n`);
+publish("codecs.plain.js", await translate(await build("script")));
 writeFileSync(join(BUILT, "sources.sha256"), `${sourceHash()}\n`);

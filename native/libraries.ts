@@ -126,7 +126,6 @@ export const libraries: Readonly<Record<string, Library>> = {
         "image/decode/",
         "decode postprocess segdec strdec strInvTransform strPredQuantDec",
       ),
-      ...within("image/decode/", "JXRTranscode"),
       ...within("image/encode/", "encode segenc strenc strFwdTransform strPredQuantEnc"),
       ...within("jxrgluelib/", "JXRGlue JXRMeta JXRGluePFC JXRGlueJxr"),
     ],

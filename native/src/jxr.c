@@ -7,6 +7,12 @@
 #define __ANSI__
 #include <JXRGlue.h>
 
+/** Turning files without decoding them is the only use of a large part of the library. */
+Int WMPhotoTranscode(struct WMPStream *from, struct WMPStream *to, CWMTranscodingParam *how) {
+  (void)from, (void)to, (void)how;
+  return ICERR_ERROR;
+}
+
 /** Fields of the file's directory. */
 enum {
   WIDTH = 0xbc80,
