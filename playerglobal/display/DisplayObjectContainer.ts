@@ -98,8 +98,10 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
 
   getChildByName(name: string): DisplayObject | null {
-    const { _children, _childrenLength } = this.__internal;
-    for (let i = 0; i < _childrenLength; i++) {
+    // Asked for their number, a timeline that stands still brings its children up to date.
+    const count = this.numChildren;
+    const { _children } = this.__internal;
+    for (let i = 0; i < count; i++) {
       if (_children![i].__external.__name === name) return _children![i].__external;
     }
     return null;

@@ -19,14 +19,15 @@ export interface SymbolClasses {
   readonly Bitmap: ClassObject<DisplayObject>;
   readonly Shape: ClassObject<DisplayObject>;
   readonly MorphShape: ClassObject<DisplayObject>;
-  readonly StaticText: ClassObject<DisplayObject>;
-  readonly DynamicText: ClassObject<DisplayObject>;
   readonly SimpleButton: ClassObject<DisplayObject>;
+  /** Null until text can be shown; the classes come from rooms that fill them in. */
+  StaticText: ClassObject<DisplayObject> | null;
+  DynamicText: ClassObject<DisplayObject> | null;
   /** Null until video can be played. */
-  readonly Video: ClassObject<DisplayObject> | null;
+  Video: ClassObject<DisplayObject> | null;
   readonly BitmapData: ClassObject;
   /** Those of them that programs get in a form that builds the symbol. */
-  readonly internal: ReadonlySet<ClassObject>;
+  readonly internal: Set<ClassObject>;
 }
 
 /** Makes display objects that stand in their place before their constructor runs. */

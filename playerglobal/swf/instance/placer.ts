@@ -1,7 +1,8 @@
 import { allocateDisplayObject, type DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
-import { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
+import { setPublicScope } from "../../display/dirty";
 import type { LoaderInfo } from "../../display/LoaderInfo";
+import { treeEvents } from "../../display/treeEvents";
 import { constructOn } from "../../kernel/AS3Object";
 import { registeredNameOf } from "../../kernel/definitions";
 import { logError } from "../../kernel/log";
@@ -11,14 +12,10 @@ import type { ClassObject } from "../../kernel/types";
 import type { SWFButtonRecord } from "../data/SWFButtonRecord";
 import { type Definition, type SymbolPlacer, symbolFactory } from "../symbolFactory";
 import type { FrameObject } from "../timeline/FrameObject";
+import type { SymbolObject } from "./SymbolObject";
 
 type DisplayClass = ClassObject<DisplayObject>;
 
-/** What the symbol instances add to display objects. */
-interface SymbolObject extends DisplayObject {
-  /** Tells the object, before its constructor runs, from what that will build it. */
-  presetTag?(definition: Definition | null): void;
-}
 interface Timeline extends DisplayObjectContainer {
   __placeObject?(child: DisplayObject, frameObject: FrameObject | null, replaced: boolean): void;
 }
@@ -35,12 +32,12 @@ let roots = 0;
 const placer: SymbolPlacer = {
   create(cls, definition, parent, index, frameObject) {
     const object: SymbolObject = allocateDisplayObject(cls);
-    start(object, definition, parent, index, frameObject);
+    start(object, definition, parent, index, frameObject, false);
     return object;
   },
 
   recreate(object, definition, parent, index, frameObject) {
-    start(object, definition, parent, index, frameObject);
+    start(object, definition, parent, index, frameObject, true);
   },
 
   createRoot(cls, swf, loader, index, info) {
@@ -50,7 +47,7 @@ const placer: SymbolPlacer = {
     (info as LoaderInfo & { _content: DisplayObject })._content = object;
     object.presetTag?.(swf);
     loader.__addChildAt(object, index, true, false);
-    construct(object, 1);
+    construct(object);
     announce(object, loader);
     return object;
   },
@@ -61,7 +58,7 @@ const placer: SymbolPlacer = {
     object.presetTag?.(definition);
     (button as Button).__placeObjectButtonRecord?.(object, record);
     parent.__addChildAt(object, index, true, false);
-    construct(object, 1);
+    construct(object);
     return object;
   },
 
@@ -69,41 +66,52 @@ const placer: SymbolPlacer = {
 };
 symbolFactory.placer = placer;
 
+/** `isUsed`: what the placement does not speak of is left over from before. */
 function start(
   object: SymbolObject,
   definition: Definition | null,
   parent: Timeline | null,
   index: int,
   frameObject: FrameObject | null,
+  isUsed: boolean,
 ): void {
-  object.__internal._createdByTimeline = 1;
   object.presetTag?.(definition);
   if (parent === null) {
-    construct(object, null);
+    construct(object);
     return;
   }
-  parent.__placeObject?.(object, frameObject, false);
+  object.__internal._createdByTimeline = 1;
+  parent.__placeObject?.(object, frameObject, isUsed);
   parent.__addChildAt(object, index, true, false);
-  construct(object, 1);
+  construct(object);
   announce(object, parent);
 }
 
-/** An error in a symbol's code must not take the timeline down with it. */
-function construct(object: DisplayObject, scope: number | null): void {
-  const outer = scope === null ? null : DisplayObjectInternal.__setPublicScope(scope);
+/**
+ * An error in a symbol's code must not take the timeline down with it. Only such code changes the
+ * content of a file: what the runtime's own classes do is that content.
+ */
+function construct(object: DisplayObject): void {
+  const isOwn = symbolFactory.classes?.internal.has(object.constructor as DisplayClass);
+  const scope = setPublicScope(isOwn ? 0 : 1);
   try {
     constructOn(object.constructor as new () => DisplayObject, object);
   } catch (thrown) {
     logError(e2e(thrown).getStackTrace());
   } finally {
-    if (outer !== null) DisplayObjectInternal.__setPublicScope(outer);
+    setPublicScope(scope);
   }
 }
 
+/** The object is in its place already, unless its own code has taken it away. */
 function announce(object: DisplayObject, parent: DisplayObjectContainer): void {
-  object.__broadcastSetParent(parent);
-  const { _stage: stage, __stageInternal: isInternal } = object.__internal;
-  object.__broadcastSetStage(stage, isInternal, false);
+  const twin = object.__internal;
+  if (twin.__parent !== parent) return;
+  const scope = setPublicScope(1);
+  object.__dispatch(treeEvents.added);
+  treeEvents.added.__identity();
+  object.__broadcastSetStage(twin._stage, twin.__stageInternal, false);
+  setPublicScope(scope);
 }
 
 const publicClasses = new WeakMap<object, DisplayClass>();

@@ -1,0 +1,29 @@
+import { Sprite as PublicSprite } from "../../display/Sprite";
+import { declaredFields } from "../../kernel/defaults";
+import { register } from "../../kernel/register";
+import type { TimelinePlayer } from "./TimelinePlayer";
+import { withTimeline } from "./withTimeline";
+
+/** A clip of a SWF file of which only the first frame is shown. */
+export class Sprite extends withTimeline(PublicSprite) {
+  static {
+    const fields = Sprite.prototype as { __player: TimelinePlayer | null };
+    fields.__player = null;
+    Sprite.prototype.__data = null;
+    register(Sprite, "zovir.__native.format.swf.instance::Sprite");
+  }
+
+  constructor(...definitions: readonly unknown[]) {
+    super();
+    this.constructFromTag(...definitions);
+  }
+
+  override get __mostFrames(): number {
+    return 1;
+  }
+
+  static override __internalKeys(names: string[]): string[] {
+    names.push(...declaredFields(Sprite.prototype));
+    return names;
+  }
+}

@@ -1,0 +1,195 @@
+import { applyBlendMode } from "../../display/blendMode";
+import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
+import { ColorTransform } from "../../display/geometry/ColorTransform";
+import { Dirty, Edited } from "../../display/geometry/changes";
+import { Matrix } from "../../display/geometry/Matrix";
+import { KEEP_MIRRORED } from "../../display/transforms";
+import { Place } from "../consts/placement";
+import type { SWFButtonRecord } from "../data/SWFButtonRecord";
+import type { ITag } from "../ITag";
+import type { TagPlaceObject } from "../tags/TagPlaceObject";
+import type { FrameObject } from "../timeline/FrameObject";
+import { clearNamedChild, setNamedChild } from "./runtimeShare";
+import type { SymbolObject } from "./SymbolObject";
+
+/** Up to this alpha an object counts as invisible. */
+const INVISIBLE_ALPHA = 0.01;
+/** A program that has changed one of these has taken the object's look over. */
+const TAKEN_OVER = Edited.FILTERS | Edited.BLEND | Edited.COLOR | Edited.MATRIX;
+const MOVED = Dirty.TRANSFORM | Dirty.MOVED;
+const RECORD_HAS_FILTERS = 16;
+const RECORD_HAS_BLEND_MODE = 32;
+
+const noColor = new ColorTransform();
+const noMatrix = new Matrix();
+const offsetMatrix = new Matrix();
+
+/**
+ * Gives a child of a timeline what the frame says about it. With `reset`, properties that the frame
+ * does not speak of go back to their start values; else they stay.
+ */
+export function placeObject(
+  clip: object,
+  tags: readonly ITag[],
+  object: SymbolObject,
+  next: FrameObject,
+  replaced: boolean,
+  former: FrameObject | null = null,
+): void {
+  const twin = object.__internal;
+  const reset = replaced || next.r > 0;
+  const renamed = takeName(clip, object, nameIn(tags, object, next, reset));
+  let dirty = 0;
+  if ((twin.__edited & TAKEN_OVER) === 0) {
+    const known = renamed ? null : former;
+    dirty = takeVisibility(twin, tags, next, reset || renamed);
+    takeFilters(object, tags, next, reset, known);
+    dirty |= takeBlendMode(twin, tags, next, reset);
+    dirty |= takeColor(twin, tags, next, reset);
+    dirty |= takeMatrix(object, tags, next, reset);
+  }
+  object.__setPlacedRatio?.(ratioIn(tags, next));
+  if (dirty !== 0) object.__setDirty(dirty);
+}
+
+function placementAt(tags: readonly ITag[], index: number): TagPlaceObject | null {
+  return index < 0 ? null : (tags[index] as TagPlaceObject);
+}
+
+function nameIn(
+  tags: readonly ITag[],
+  object: SymbolObject,
+  next: FrameObject,
+  reset: boolean,
+): string | null {
+  const tag = placementAt(tags, next.n);
+  if (tag !== null) return tag.instanceName || null;
+  return reset ? null : object.__name;
+}
+
+/** An object with a new name is another one to the program, whose changes no longer count. */
+function takeName(clip: object, object: SymbolObject, name: string | null): boolean {
+  const before = object.__name;
+  const renamed = name !== before;
+  if (renamed) {
+    clearNamedChild(clip, before, object);
+    object.__name = name;
+    object.__internal.__edited = 0;
+    object.__internal.__visibleTagIndex = -1;
+  }
+  if (name !== null) setNamedChild(clip, name, object);
+  return renamed;
+}
+
+/** What the program has hidden stays so until another tag speaks of the visibility. */
+function takeVisibility(
+  twin: DisplayObjectInternal,
+  tags: readonly ITag[],
+  { v }: FrameObject,
+  reset: boolean,
+): number {
+  const tag = placementAt(tags, v);
+  if (tag === null && !reset) return 0;
+  const visible = tag === null || tag.visible === 1;
+  const index = tag === null ? twin.__visibleTagIndex : v;
+  const isKept = (twin.__edited & Edited.VISIBLE) !== 0 && index === twin.__visibleTagIndex;
+  twin.__visibleTagIndex = index;
+  if (isKept || visible === twin.__visible) return 0;
+  twin.__visible = visible;
+  twin.__setDisableDraw();
+  return Dirty.LOOK;
+}
+
+function takeFilters(
+  object: SymbolObject,
+  tags: readonly ITag[],
+  { f }: FrameObject,
+  reset: boolean,
+  former: FrameObject | null,
+): void {
+  const tag = placementAt(tags, f);
+  if (tag !== null) {
+    if (former?.f !== f) object.__setSWFFilters(tag.filterList);
+  } else if (reset && object.__internal.__filters !== null) object.__setSWFFilters(null);
+}
+
+function takeBlendMode(
+  twin: DisplayObjectInternal,
+  tags: readonly ITag[],
+  { b }: FrameObject,
+  reset: boolean,
+): number {
+  const tag = placementAt(tags, b);
+  return tag === null && !reset ? 0 : changeBlendMode(twin, tag === null ? 1 : tag.blendMode);
+}
+
+function changeBlendMode(twin: DisplayObjectInternal, mode: number): number {
+  if ((mode || 1) === twin._blendMode) return 0;
+  applyBlendMode(twin, mode);
+  return Dirty.CONTENT;
+}
+
+function takeColor(
+  twin: DisplayObjectInternal,
+  tags: readonly ITag[],
+  { c }: FrameObject,
+  reset: boolean,
+): number {
+  const color = placementAt(tags, c)?.colorTransform ?? null;
+  return color === null && !reset ? 0 : changeColor(twin, color ?? noColor);
+}
+
+function changeColor(twin: DisplayObjectInternal, color: ColorTransform): number {
+  const own = twin.__createTransform()._colorTransform;
+  const before = own.alphaMultiplier;
+  if (own.__equals(color)) return 0;
+  own.__copyFrom(color);
+  if (own.alphaMultiplier > INVISIBLE_ALPHA !== before > INVISIBLE_ALPHA) twin.__setDisableDraw();
+  return Dirty.LOOK;
+}
+
+function takeMatrix(
+  object: SymbolObject,
+  tags: readonly ITag[],
+  { m }: FrameObject,
+  reset: boolean,
+): number {
+  const matrix = placementAt(tags, m)?.matrix ?? null;
+  return matrix === null && !reset ? 0 : changeMatrix(object, matrix ?? noMatrix);
+}
+
+function changeMatrix(object: SymbolObject, placed: Matrix): number {
+  const twin = object.__internal;
+  const own = twin.__createTransform()._matrix;
+  const origin = object.__placementOrigin;
+  const matrix = origin
+    ? offsetMatrix.__setTo(1, 0, 0, 1, origin.x, origin.y).__concat(placed)
+    : placed;
+  if (own.__equals(matrix, true)) return 0;
+  const dirty = own.__equals(matrix, false) ? MOVED : MOVED | Dirty.CONTENT;
+  own.__copyFrom(matrix);
+  twin.__applyTransform(KEEP_MIRRORED);
+  return dirty;
+}
+
+/**
+ * The index of the ratio also marks objects that left and came back within one frame; it then lies
+ * before the tag that placed them, and that one counts.
+ */
+function ratioIn(tags: readonly ITag[], { r, p }: FrameObject): number {
+  const tag = placementAt(tags, r >= p ? r : p);
+  return tag !== null && (tag.flags1 & Place.RATIO) !== 0 ? tag.ratio : 0;
+}
+
+/** The same for a part of a button, which has no name and never changes. */
+export function placeButtonPart(object: SymbolObject, record: SWFButtonRecord): void {
+  const twin = object.__internal;
+  let dirty = 0;
+  if ((record.flags & RECORD_HAS_FILTERS) !== 0) object.__setSWFFilters(record.filterList);
+  if ((record.flags & RECORD_HAS_BLEND_MODE) !== 0 && record.blendMode > 1) {
+    dirty |= changeBlendMode(twin, record.blendMode);
+  }
+  if (record.colorTransform !== null) dirty |= changeColor(twin, record.colorTransform);
+  dirty |= changeMatrix(object, record.placeMatrix);
+  if (dirty !== 0) object.__setDirty(dirty);
+}
