@@ -24,7 +24,8 @@ export const networkObjects = new SlotRegistry<NetworkObject>();
 /** Unloaded files, which stay as long as an object uses them. */
 export const releasedSWFs = new SlotRegistry<SWF>();
 /** The files whose images are given back when nobody has asked for them lately. */
-const containers: SWFTimelineContainer[] = [];
+const containers: (SWFTimelineContainer | null)[] = [];
+let containerCount = 0;
 
 const SECONDS_OF_IDLE_IMAGES = 3;
 
@@ -93,26 +94,30 @@ function keepsSWF(swf: SWF): boolean {
 }
 
 export function addTimelineContainer(container: SWFTimelineContainer): void {
-  if (!containers.includes(container)) containers.push(container);
+  for (let i = 0; i < containerCount; i++) if (containers[i] === container) return;
+  containers[containerCount++] = container;
 }
 
+/** Called in every frame, so the list keeps its memory. */
 export function updateTimelineContainers(): void {
-  containers.length = 0;
+  const before = containerCount;
+  containerCount = 0;
   swfRegistry.iterate(addTimelineContainer);
+  for (let i = containerCount; i < before; i++) containers[i] = null;
 }
 
 export function findContainerByHash(hash: string): SWFTimelineContainer | null {
-  return containers.find((container) => container.getHash() === hash) ?? null;
+  return containers.find((container) => container?.getHash() === hash) ?? null;
 }
 
 export function findContainerByBitmap(bitmap: BitmapData): SWFTimelineContainer | null {
-  return containers.find((container) => container.__hasBitmapData(bitmap)) ?? null;
+  return containers.find((container) => container?.__hasBitmapData(bitmap)) ?? null;
 }
 
 /** Releases decoded images that no frame has asked for in a while. */
 export function releaseIdleImages(): void {
   const idle = SECONDS_OF_IDLE_IMAGES * frameClock.frameRate;
-  for (let i = 0; i < containers.length; i++) containers[i].__gc(frameClock.frame, idle);
+  for (let i = 0; i < containerCount; i++) containers[i]?.__gc(frameClock.frame, idle);
 }
 
 export function serveNetwork(): void {

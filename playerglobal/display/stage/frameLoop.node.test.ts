@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Event } from "../../events/Event";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { currentStage } from "../currentStage";
+import { DisplayObject } from "../DisplayObject";
+import { setPublicScope } from "../dirty";
+import { Stage } from "../Stage";
+import type { TimelineObject } from "./registries";
+
+let now = 0;
+let stage: Stage;
+let calls: string[];
+let isBlank: boolean;
+
+/** Writes down what the stage asks of its drawing context. */
+function recordingContext(): WebGLContext2D {
+  const scope = { x: 0, y: 0, width: 650, height: 500 };
+  const answers: Record<string, unknown> = {
+    contextScope: scope,
+    contextScopeEnabled: 0,
+    dirty: () => isBlank,
+  };
+  return new Proxy(answers, {
+    get: (known, name: string) =>
+      name in known
+        ? known[name]
+        : () => {
+            calls.push(name);
+            return false;
+          },
+  }) as unknown as WebGLContext2D;
+}
+
+beforeEach(() => {
+  now = 1000;
+  calls = [];
+  isBlank = false;
+  vi.spyOn(performance, "now").mockImplementation(() => now);
+  vi.stubGlobal("requestAnimationFrame", () => 1);
+  stage = new Stage();
+  currentStage.current = stage;
+  stage.__ctx = recordingContext();
+  stage.frameRate = 24;
+});
+afterEach(() => {
+  currentStage.current = null;
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+/** Answers the browser frames, of so many, on which the movie moved on. */
+function run(browserFrames: number, interval: () => number): number[] {
+  const moved: number[] = [];
+  for (let i = 0; i < browserFrames; i++) {
+    now += interval();
+    const before = Stage.sFrameNumber;
+    stage.__onAnimationFrame();
+    for (let n = before; n < Stage.sFrameNumber; n++) moved.push(i);
+  }
+  return moved;
+}
+
+test.each([
+  ["60 Hz", 1000 / 60, 0],
+  ["120 Hz", 1000 / 120, 0],
+  ["144 Hz", 1000 / 144, 0],
+  ["60 Hz whose callbacks come up to 6 ms late", 1000 / 60, 6],
+  ["30 ms of work in every frame, which skips a refresh", 2000 / 60, 0],
+  ["40 ms from frame to frame", 40, 0],
+])("a movie of 24 frames a second keeps its rate: %s", (_name, interval, jitter) => {
+  let due = now;
+  let turn = 0;
+  const next = (): number => {
+    due += interval;
+    turn = (turn + 7) % 10;
+    return due + (jitter * turn) / 10 - now;
+  };
+  const frames = run(Math.round(60_000 / interval), next).length / 60;
+  expect(frames).toBeGreaterThan(23.5);
+  expect(frames).toBeLessThan(24.5);
+});
+
+test("the movie's frames are spread evenly over those of the browser", () => {
+  expect(run(20, () => 1000 / 60)).toEqual([0, 2, 4, 7, 9, 12, 14, 17, 19]);
+});
+
+test("a long pause is followed by one frame at a time", () => {
+  run(10, () => 1000 / 60);
+  expect(run(1, () => 90_000)).toHaveLength(1);
+  expect(run(60, () => 1000 / 60).length).toBeLessThan(27);
+});
+
+test("frame rates become whole numbers from 1 to 60", () => {
+  const rates = [0, -5, Number.NaN, Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY, 1000, 29.9];
+  const kept = rates.map((rate) => {
+    stage.frameRate = rate;
+    return stage.frameRate;
+  });
+  expect(kept).toEqual([1, 1, 24, 24, 1, 60, 29]);
+});
+
+test("a stage at rest draws once more after the last change, then only looks", () => {
+  const presented = (): number => {
+    calls = [];
+    run(1, () => 42);
+    return calls.filter((call) => call === "present").length;
+  };
+  isBlank = true;
+  expect(presented()).toBe(1);
+  isBlank = false;
+  expect([presented(), presented(), presented()]).toEqual([1, 0, 0]);
+  expect(calls).toContain("batchStop");
+});
+
+test("a movie frame takes its steps in order, and a failing one leaves nothing behind", () => {
+  const steps: string[] = [];
+  const listener = new DisplayObject();
+  for (const type of ["enterFrame", "frameConstructed", "exitFrame", "render"]) {
+    listener.addEventListener(type, (event) => steps.push(event.type));
+  }
+  const clip = Object.assign(new DisplayObject(), {
+    __enterInternal: () => steps.push("advance"),
+    __exitInternal: (step: number) => steps.push(step === 0 ? "tidy" : "scripts"),
+  }) as unknown as TimelineObject;
+  Stage.__addTimelineObject(clip);
+  Stage.__addTimelineObject(clip);
+  stage.invalidate();
+  run(1, () => 42);
+  const frame = ["tidy", "advance", "enterFrame", "frameConstructed", "scripts", "exitFrame"];
+  expect(steps.splice(0)).toEqual([...frame, "render"]);
+
+  stage.__internal.__predraw = () => {
+    throw new globalThis.Error("broken");
+  };
+  const before = setPublicScope(1);
+  expect(() => run(1, () => 42)).toThrow("broken");
+  expect([before, setPublicScope(1)]).toEqual([1, 1]);
+  expect(steps.splice(0)).toEqual(frame);
+
+  Stage.__removeTimelineObject(clip);
+  stage.__stageHidden = true;
+  run(5, () => 42);
+  expect(steps).toEqual([]);
+  listener.removeEventListeners();
+  stage.__broadcastEvent(5);
+  stage.__broadcastEvent(new Event("enterFrame"));
+});

@@ -1,0 +1,374 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import {
+  type Browser,
+  type BrowserContextOptions,
+  type CDPSession,
+  chromium,
+  devices,
+  type Page,
+} from "playwright";
+import { build } from "vite";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import type { StageParams } from "./parts";
+
+const PARAMS: StageParams = { parent: "game", autoSize: 100 };
+const PHONE = {
+  ...devices["Pixel 5"],
+  viewport: { width: 325, height: 500 },
+  deviceScaleFactor: 1,
+};
+const DESKTOP = { viewport: { width: 650, height: 500 } };
+
+vi.setConfig({ testTimeout: 60_000 });
+/** For what the page is waited for. */
+const SOON = { timeout: 10_000 };
+
+let browser: Browser;
+let folder: string;
+
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), "stage-"));
+  await build({
+    configFile: false,
+    logLevel: "error",
+    define: { "import.meta.url": "location.href" },
+    build: {
+      outDir: folder,
+      target: "es2022",
+      minify: false,
+      lib: {
+        entry: join(import.meta.dirname, "testing/program.ts"),
+        formats: ["iife"],
+        name: "_",
+        fileName: () => "program.js",
+      },
+    },
+  });
+  const head =
+    '<meta name="viewport" content="width=device-width"><style>html,body,#game{height:100%;margin:0}</style>';
+  writeFileSync(join(folder, "index.html"), `<!doctype html>${head}<div id=game></div>`);
+  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+}, 60_000);
+
+afterAll(async () => {
+  await browser?.close();
+  rmSync(folder, { recursive: true, force: true });
+});
+
+async function open(options: BrowserContextOptions, params = PARAMS): Promise<Page> {
+  const page = await (await browser.newContext(options)).newPage();
+  await page.route("http://stage.test/**", (route) => {
+    const path = new URL(route.request().url()).pathname;
+    if (path.startsWith("/native/built/")) return route.fulfill({ path: `.${path}` });
+    return route.fulfill({ path: join(folder, path === "/" ? "index.html" : path) });
+  });
+  await page.goto("http://stage.test/");
+  await page.addScriptTag({ content: readFileSync(join(folder, "program.js"), "utf8") });
+  await page.evaluate(
+    (given) => new Promise((resolve) => createStage(given, null, null, () => resolve(0))),
+    params,
+  );
+  return page;
+}
+
+const takeLog = (page: Page): Promise<string[]> => page.evaluate(() => eventLog.splice(0));
+
+test("the mouse, on a desktop", async () => {
+  const page = await open(DESKTOP);
+  await page.mouse.move(150, 250);
+  await takeLog(page);
+  await page.mouse.move(350, 250);
+  expect(await takeLog(page)).toEqual([
+    "A: mouseOut (C)",
+    "A: rollOut (C)",
+    "C: mouseOver (A)",
+    "C: rollOver (A)",
+    "P: rollOver (A)",
+  ]);
+  await page.mouse.move(150, 250);
+  await takeLog(page);
+
+  await page.mouse.dblclick(150, 250);
+  expect(await takeLog(page)).toEqual([
+    "stage: mouseFocusChange (A)",
+    "A: focusIn",
+    "A: mouseDown 1",
+    "A: mouseUp",
+    "A: click",
+    "A: mouseDown 2",
+    "A: mouseUp",
+    "A: click",
+    "A: doubleClick",
+  ]);
+  expect(await page.evaluate("pressedAt")).toEqual([50, 50, 150]);
+  expect(await page.evaluate(() => document.body.style.cursor)).toBe("pointer");
+
+  await page.mouse.down();
+  await page.mouse.move(350, 250);
+  await takeLog(page);
+  await page.mouse.up();
+  expect(await takeLog(page)).toEqual(["C: mouseUp", "A: releaseOutside"]);
+
+  await page.mouse.click(350, 250, { button: "right" });
+  expect(await takeLog(page)).toEqual([
+    "C: rightMouseDown",
+    "C: contextMenu",
+    "stage: rightClick",
+    "C: rightMouseUp",
+  ]);
+
+  await page.mouse.wheel(0, 120);
+  await expect.poll(() => takeLog(page), SOON).toEqual(["C: mouseWheel -3"]);
+  const wheel = await page.evaluate(async () => {
+    // Trackpads turn the wheel by parts of a step.
+    const part = { wheelDeltaY: 30, clientX: 350, clientY: 250, bubbles: true } as WheelEventInit;
+    for (let i = 0; i < 5; i++) {
+      document.body.dispatchEvent(new WheelEvent("wheel", part));
+      await new Promise((resolve) => setTimeout(resolve, 5));
+    }
+    return eventLog.splice(0);
+  });
+  expect(wheel).toEqual(["C: mouseWheel 3"]);
+  await page.context().close();
+});
+
+test("keys go to the object with the focus, else to the stage", async () => {
+  const page = await open(DESKTOP);
+  await page.keyboard.press("a");
+  expect(await takeLog(page)).toEqual(["stage: keyDown 65 97", "stage: keyUp 65 97"]);
+  await page.mouse.click(350, 250);
+  await takeLog(page);
+  await page.keyboard.press("ArrowLeft");
+  expect(await takeLog(page)).toEqual(["C: keyDown 37 0", "C: keyUp 37 0"]);
+  await page.mouse.click(600, 250);
+  expect((await takeLog(page)).filter((line) => line.includes("ocus"))).toEqual([
+    "C: mouseFocusChange",
+    "C: focusOut",
+  ]);
+  await page.context().close();
+});
+
+type Finger = readonly [id: number, x: number, y: number];
+const touch = (session: CDPSession, type: string, ...fingers: Finger[]): Promise<unknown> =>
+  session.send("Input.dispatchTouchEvent", {
+    type: type as "touchStart",
+    touchPoints: fingers.map(([id, x, y]) => ({ id, x, y })),
+  });
+
+test("touches, on a phone", async () => {
+  // The stage is shown at half its size, from 125 down.
+  const page = await open(PHONE);
+  const session = await page.context().newCDPSession(page);
+  await page.evaluate(() => {
+    const touches = asc.definition("zovir.ui::Multitouch") as unknown as { inputMode: string };
+    touches.inputMode = "touchPoint";
+  });
+  await touch(session, "touchStart", [5, 75, 250]);
+  await touch(session, "touchEnd");
+  expect(await takeLog(page)).toEqual([
+    "A: mouseOver",
+    "A: rollOver",
+    "stage: rollOver",
+    "stage: mouseFocusChange (A)",
+    "A: focusIn",
+    "A: mouseDown 1",
+    "A: touchBegin 0",
+    "A: mouseUp",
+    "A: click",
+    "A: mouseOut",
+    "A: rollOut",
+    "stage: rollOut",
+    "A: touchEnd 0",
+    "A: touchTap 0",
+  ]);
+
+  await touch(session, "touchStart", [1, 75, 250]);
+  await takeLog(page);
+  await touch(session, "touchStart", [1, 75, 250], [2, 175, 250]);
+  expect(await takeLog(page)).toEqual(["C: touchBegin 1"]);
+  await touch(session, "touchCancel");
+  expect((await takeLog(page)).sort()).toEqual([
+    "A: mouseOut",
+    "A: mouseUp",
+    "A: rollOut",
+    "A: touchEnd 0",
+    "C: touchEnd 1",
+    "stage: rollOut",
+  ]);
+  await page.context().close();
+});
+
+/** Colours of pixels of the page. */
+async function colorsAt(page: Page, ...points: (readonly [number, number])[]): Promise<string[]> {
+  const png = (await page.screenshot()).toString("base64");
+  return page.evaluate(
+    async ([source, places]) => {
+      const image = new Image();
+      image.src = `data:image/png;base64,${source}`;
+      await image.decode();
+      const pen = Object.assign(document.createElement("canvas"), {
+        width: image.width,
+        height: image.height,
+      }).getContext("2d")!;
+      pen.drawImage(image, 0, 0);
+      return places.map(([x, y]) => {
+        const { data } = pen.getImageData(x, y, 1, 1);
+        return [...data.slice(0, 3)].map((value) => (value > 127 ? 1 : 0)).join("");
+      });
+    },
+    [png, points] as const,
+  );
+}
+/** Of the marks at the left and right of the top, and the left and right of the bottom. */
+const MARKS = ["100", "010", "001", "101"];
+
+type Place = readonly [x: number, y: number];
+/** Scale mode, alignment, size of the page, and where the four marks are seen. */
+const FITS: readonly (readonly [string, string, Place, (Place | null)[]])[] = [
+  [
+    "showAll",
+    "",
+    [650, 900],
+    [
+      [5, 205],
+      [645, 205],
+      [5, 695],
+      [645, 695],
+    ],
+  ],
+  [
+    "showAll",
+    "TL",
+    [650, 800],
+    [
+      [5, 5],
+      [645, 5],
+      [5, 495],
+      [645, 495],
+    ],
+  ],
+  [
+    "exactFit",
+    "",
+    [325, 750],
+    [
+      [5, 15],
+      [320, 15],
+      [5, 735],
+      [320, 735],
+    ],
+  ],
+  ["noBorder", "BR", [325, 500], [null, [315, 5], null, [320, 495]]],
+  [
+    "noScale",
+    "R",
+    [700, 550],
+    [
+      [55, 30],
+      [695, 30],
+      [55, 520],
+      [695, 520],
+    ],
+  ],
+];
+
+test("scale modes and alignments put the stage where it belongs, also after a resize", async () => {
+  const page = await open({ viewport: { width: 640, height: 480 } });
+  for (const [scaleMode, align, [width, height], places] of FITS) {
+    await page.evaluate((settings) => Object.assign(stage, settings), { scaleMode, align });
+    await page.setViewportSize({ width, height });
+    await page.waitForFunction((wanted) => stage.__viewportWidth === wanted, width);
+    const seen = places.flatMap((place, i) => (place ? [[place, MARKS[i]] as const] : []));
+    await expect
+      .poll(() => colorsAt(page, ...seen.map(([place]) => place)), SOON)
+      .toEqual(seen.map(([, color]) => color));
+    const resizes = (await takeLog(page)).includes("stage: resize");
+    expect(resizes).toBe(scaleMode === "noScale");
+  }
+  expect(await page.evaluate(() => [stage.stageWidth, stage.stageHeight])).toEqual([700, 550]);
+  await page.context().close();
+});
+
+test("a program made for landscape is shown turned on a phone that is held upright", async () => {
+  const mobile = { orientation: "landscape", maximize: false };
+  const page = await open(PHONE, { ...PARAMS, mobile });
+  // 500 × 325 pixels, seen from the side: the top is at the right.
+  const marks = [
+    [322, 42],
+    [322, 458],
+    [3, 42],
+    [3, 458],
+  ] as const;
+  await expect.poll(() => colorsAt(page, ...marks), SOON).toEqual(MARKS);
+  const session = await page.context().newCDPSession(page);
+  // The middle of A, at (150, 250) of the stage.
+  await touch(session, "touchStart", [0, 162, 136]);
+  expect(await takeLog(page)).toContain("A: mouseDown 1");
+  await page.setViewportSize({ width: 500, height: 325 });
+  await expect.poll(() => takeLog(page), SOON).toContain("stage: orientationChange landscape");
+  await expect
+    .poll(() => colorsAt(page, [42, 3], [458, 3], [42, 322], [458, 322]), SOON)
+    .toEqual(MARKS);
+  await page.context().close();
+});
+
+test("full screen is taken on a press and given back", async () => {
+  const page = await open(DESKTOP);
+  await page.evaluate(() => {
+    addEventListener("mouseup", () => (stage.displayState = "fullScreen"), { once: true });
+  });
+  await page.mouse.click(600, 250);
+  await expect.poll(() => takeLog(page), SOON).toContain("stage: fullScreen true");
+  expect(
+    await page.evaluate(() => [stage.displayState, stage.body?.parentElement?.tagName]),
+  ).toEqual(["fullScreen", "BODY"]);
+  await page.evaluate(() => (stage.displayState = "normal"));
+  await expect.poll(() => takeLog(page), SOON).toContain("stage: fullScreen false");
+  expect(await page.evaluate(() => stage.body?.parentElement?.id)).toBe("game");
+  await expect
+    .poll(() => colorsAt(page, [5, 5], [645, 5], [5, 495], [645, 495]), SOON)
+    .toEqual(MARKS);
+  await page.context().close();
+});
+
+test("a hidden page lets go of the mouse and the focus, and time stands still", async () => {
+  const page = await open(PHONE);
+  const session = await page.context().newCDPSession(page);
+  await touch(session, "touchStart", [0, 75, 250]);
+  await takeLog(page);
+  const ticks = await page.evaluate(async () => {
+    let count = 0;
+    asc.async.setInterval(() => count++, 1);
+    stage.__onWindowVisibilityCheck(true);
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    const hidden = count;
+    stage.__onWindowVisibilityCheck(false);
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return [hidden, count > 0];
+  });
+  expect(ticks).toEqual([0, true]);
+  const log = await takeLog(page);
+  expect(log.slice(0, 4)).toEqual([
+    "stage: mouseUp",
+    "A: releaseOutside",
+    "A: mouseOut",
+    "A: rollOut",
+  ]);
+  expect(log.slice(-3)).toEqual(["A: focusOut", "stage: deactivate", "stage: activate"]);
+  await page.context().close();
+});
+
+test("a lost GPU context leads to a screen with a button that loads the page anew", async () => {
+  const page = await open(DESKTOP);
+  await page.evaluate(() => {
+    const canvas = document.querySelector("canvas")!;
+    canvas.getContext("webgl2")!.getExtension("WEBGL_lose_context")!.loseContext();
+  });
+  const loaded = page.waitForEvent("load");
+  await page.getByRole("button", { name: "Continue" }).click();
+  await loaded;
+  await page.context().close();
+});
