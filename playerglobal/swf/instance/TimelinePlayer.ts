@@ -171,7 +171,7 @@ export class TimelinePlayer {
     const labelled = this.container?.frameIndexes.get(String(frame));
     if (labelled !== undefined) return Math.min(labelled, this.totalFrames);
     if (isNumber) return this.totalFrames;
-    return Error.throwError(ArgumentError, 2109, frame);
+    return Error.throwError(ArgumentError, 2109, String(frame));
   }
 
   // The frames of the movie.
