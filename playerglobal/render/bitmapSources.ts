@@ -36,7 +36,8 @@ export function fillTextureFromFile(bitmap: BitmapData, texture: WTexture): void
   }
 }
 
-function decode(file: ByteArray): DecodedImage | null {
+/** Null when the file is damaged; free `decodedData` after use. */
+export function decode(file: ByteArray): DecodedImage | null {
   const buffer = copyToHeap(file, "decompressing");
   if (buffer === 0) return null;
   const image = ModuleCPP.decode(buffer, file.length);
@@ -80,7 +81,7 @@ function joinAlpha(image: DecodedImage, alpha: ByteArray): boolean {
 }
 
 /** An image larger than the bitmap is cut, a smaller one lies at the top left. */
-function upload(
+export function upload(
   bitmap: BitmapData,
   texture: WTexture,
   image: DecodedImage,
