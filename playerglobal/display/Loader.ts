@@ -210,6 +210,7 @@ export class Loader extends DisplayObjectContainer {
   }
 
   private _prepare(swf: SWF, load: number): void {
+    if (swf.eof) throw new Error("The end of the file is missing.");
     this._swf = swf;
     SWF.prepareInstance(
       swf,
