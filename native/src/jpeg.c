@@ -82,9 +82,21 @@ static void inks_to_rgba(uint32_t *row, uint32_t width, int inverted) {
   }
 }
 
+/** Films may put an end and a second beginning in front of the real one. */
+static size_t useless_markers(const uint8_t *data, size_t size) {
+  enum { START = 0xd8 };
+  size_t at = 0;
+  while (at + 4 <= size && data[at] == 0xff &&
+         (data[at + 1] == JPEG_EOI || (data[at + 1] == START && data[at + 3] == START))) {
+    at += 2;
+  }
+  return at;
+}
+
 static int read_jpeg(const uint8_t *data, size_t size, int with_pixels) {
-  // An end in front of the beginning says nothing.
-  if (data[1] == JPEG_EOI) data += 2, size -= 2;
+  size_t useless = useless_markers(data, size);
+  data += useless;
+  size -= useless;
   struct jpeg_decompress_struct jpeg = {0};
   struct jpeg_source_mgr source = {data, size, begin, no_more, skip, jpeg_resync_to_restart, end};
   int fits = open_jpeg(&jpeg, &source);

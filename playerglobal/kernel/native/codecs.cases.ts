@@ -104,6 +104,20 @@ export function testCodecs(readFixture: (name: string) => Promise<Uint8Array>): 
     expect(greatestDifference(pixels!, picture(colours))).toBeLessThanOrEqual(tolerance);
   });
 
+  test("reads a JPEG as films keep it: stray markers in front, tables apart", async () => {
+    const file = await readFixture("baseline.jpg");
+    const tables = [0xff, 0xd8];
+    const rest = [0xff, 0xd8];
+    let at = 2;
+    for (let end = at; file[at + 1] !== 0xda; at = end) {
+      end = at + 2 + file[at + 2] * 256 + file[at + 3];
+      const isTable = file[at + 1] === 0xdb || file[at + 1] === 0xc4;
+      (isTable ? tables : rest).push(...file.subarray(at, end));
+    }
+    const kept = [0xff, 0xd9, 0xff, 0xd8, ...tables, 0xff, 0xd9, ...rest, ...file.subarray(at)];
+    expect(decoded(new Uint8Array(kept))).toEqual(decoded(file));
+  });
+
   test("writes pictures that it reads again", () => {
     const pixels = picture(opaque);
     const address = put(pixels);

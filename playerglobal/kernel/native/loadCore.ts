@@ -11,8 +11,10 @@ interface BuiltScripts {
 }
 const built = globalThis as BuiltScripts;
 
+/** The page's script, or this module; a script that was put in as text has no address. */
+const HOME: string | undefined = import.meta.url;
 /** The built files lie at the same place below the page's script and below the checkout. */
-const FOLDER = import.meta.url.replace(/(playerglobal\/kernel\/native\/)?[^/]*$/, "native/built/");
+const FOLDER = HOME?.replace(/(playerglobal\/kernel\/native\/)?[^/]*$/, "native/built/") ?? "";
 
 export async function loadWasm(): Promise<CreateCore> {
   const module = await compile();
