@@ -1,0 +1,44 @@
+import { register } from "../../kernel/register";
+import { Font as PublicFont } from "../../text/font/Font";
+import type { Definition } from "../symbolFactory";
+import { TagDefineFont } from "../tags/TagDefineFont";
+
+/** A font of a SWF file, which stands for the one that was prepared from it. */
+export class Font extends PublicFont {
+  __tag!: TagDefineFont | null;
+
+  static {
+    Font.prototype.__tag = null;
+    register(Font, "zovir.__native.format.swf.instance::Font");
+  }
+
+  constructor(...definitions: readonly unknown[]) {
+    super();
+    this.constructFromTag(...definitions);
+  }
+
+  override presetTag(definition: Definition | null): void {
+    if (definition instanceof TagDefineFont) this.__tag = definition;
+  }
+
+  override constructFromTag(...definitions: readonly unknown[]): void {
+    const tag = definitions.find((each) => each instanceof TagDefineFont) ?? this.__tag;
+    if (tag === null) return;
+    this.__tag = tag;
+    const hash = tag.root?.getHash() ?? null;
+    this.__copyFrom(
+      hash === null ? null : PublicFont.__findEmbeddedFontByTag(tag.characterId, hash),
+    );
+  }
+}
+
+/** The class that compilers give to an embedded font. */
+export class FontAsset extends Font {
+  static {
+    register(FontAsset, "zovir.__native.format.swf.instance::FontAsset");
+  }
+
+  override toString(): string {
+    return "[object FontAsset]";
+  }
+}

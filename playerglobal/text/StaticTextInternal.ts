@@ -1,0 +1,102 @@
+import { addRectangle } from "../display/bounds";
+import { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import { drawMaskBounds } from "../display/drawMask";
+import { Drawable } from "../display/geometry/changes";
+import type { Matrix } from "../display/geometry/Matrix";
+import type { Rectangle } from "../display/geometry/Rectangle";
+import { type Hits, isOutOfReach } from "../display/hitTest";
+import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../display/predraw";
+import type { int } from "../kernel/numbers";
+import { register } from "../kernel/register";
+import type { BitmapData } from "../render/BitmapData";
+import type { WebGLContext2D } from "../render/WebGLContext2D";
+import type { ElementFormat } from "./engine/ElementFormat";
+import { FontManager } from "./font/FontManager";
+import { GlyphRequests } from "./GlyphRequests";
+import { isInMotion } from "./motion";
+
+/** A character at its place, in the text's coordinates. */
+export class StaticTextGlyph {
+  static {
+    register(StaticTextGlyph, "StaticText.as$51::StaticTextGlyph", { plain: true });
+  }
+
+  constructor(
+    readonly elementFormat: ElementFormat,
+    readonly charCode: int,
+    readonly x: number,
+    readonly y: number,
+  ) {}
+}
+
+/** The engine's half of a static text. */
+export class StaticTextInternal extends DisplayObjectInternal {
+  __text: string | null = null;
+  __glyphs: readonly StaticTextGlyph[] = [];
+  /** Of the text, whatever its glyphs cover. */
+  __bounds: Rectangle | null = null;
+  private readonly _requests = new GlyphRequests();
+
+  static {
+    const name = "zovir.__native.format.swf.instance::StaticTextInternal";
+    register(StaticTextInternal, name, { plain: true });
+  }
+
+  override __predraw(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    const passed = scopeFlags(this, flags);
+    if (this.__glyphs.length > 0) {
+      if ((this.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
+        updateDrawable(this, ctx, Drawable.CONTENT);
+      }
+      const isDrawn = (passed & ~Scope.WITHOUT_MOVEMENT) === Scope.DRAWN;
+      const transform = this.__getRenderTransform();
+      if (
+        isDrawn &&
+        (this.__drawable & Drawable.CONTENT) !== 0 &&
+        this._requests.areDue(transform)
+      ) {
+        const soft = isInMotion(this);
+        for (const { elementFormat, charCode, x, y } of this.__glyphs) {
+          FontManager.predrawElement(elementFormat, charCode, transform, x, y, soft);
+        }
+      }
+    }
+    return finishPredraw(this, ctx, passed, this._cacheNeed);
+  }
+
+  override __drawContent(ctx: WebGLContext2D, soft: boolean): void {
+    if ((this.__drawable & Drawable.CONTENT) === 0) return;
+    const transform = this.__getRenderTransform();
+    for (const { elementFormat, charCode, x, y } of this.__glyphs) {
+      FontManager.drawElement(ctx, soft, elementFormat, charCode, x, y, transform);
+    }
+  }
+
+  override __hitTest(
+    x: number,
+    y: number,
+    _shape: boolean,
+    list: Hits,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (isOutOfReach(this, x, y, owner) || !this.__hitTestMask(x, y)) return false;
+    if (!mouse) list?.push(owner.__external);
+    return true;
+  }
+
+  override __hitTestMask(x: number, y: number): boolean {
+    const transform = this.__getRenderTransform();
+    const localX = transform.__transformInverseX(x, y);
+    const localY = transform.__transformInverseY(x, y);
+    return this.__bounds?.__contains(localX, localY) ?? false;
+  }
+
+  override __getBounds(result: Rectangle, matrix: Matrix | null): Rectangle {
+    return this.__bounds === null ? result : addRectangle(this.__bounds, result, matrix);
+  }
+
+  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
+    drawMaskBounds(this, target, x, y, scrolled);
+  }
+}

@@ -1,0 +1,555 @@
+import { Dirty } from "../../display/geometry/changes";
+import { Rectangle } from "../../display/geometry/Rectangle";
+import { InteractiveObject } from "../../display/InteractiveObject";
+import type { Event } from "../../events/Event";
+import type { MouseEvent } from "../../events/MouseEvent";
+import { declaredFields } from "../../kernel/defaults";
+import { TypeError } from "../../kernel/errors/topLevel";
+import { int, uint } from "../../kernel/numbers";
+import { register } from "../../kernel/register";
+import { as, strict } from "../../kernel/typeTests";
+import { TextFormat } from "../TextFormat";
+import { applyFormat, commonFormat, formatOfCharacter } from "./formatRanges";
+import { boundsOfCharacter, characterAt, lineAt } from "./places";
+import { plainTextOf } from "./plainText";
+import { onPointerEvent } from "./pointerInText";
+import { TextFieldInternal } from "./TextFieldInternal";
+import { TextFormatManager } from "./TextFormatManager";
+import type { TextLine } from "./TextLine";
+import type { TextRange } from "./TextRange";
+
+const OPAQUE = 0xff000000;
+
+/** Says nothing about any property. */
+const blank = new TextFormat();
+blank._letterSpacing = null;
+
+/**
+ * Shows text. The field has a width and height of its own, inside which the text is set; it is laid
+ * out when something asks for the result, at most once between two changes.
+ */
+export class TextField extends InteractiveObject {
+  declare __internal: TextFieldInternal;
+  _text!: string;
+  /** The text as it is drawn: a password's is all asterisks. */
+  __shownText!: string;
+  _htmlText!: string | null;
+  _defaultTextFormat!: TextFormat;
+  _customRanges!: TextRange[];
+
+  _lines!: TextLine[];
+  _formatted!: boolean;
+  _rect!: Rectangle;
+  _textWidth!: number;
+  _textHeight!: number;
+
+  _width!: number;
+  _height!: number;
+  _autoSize!: string | null;
+  _wordWrap!: boolean;
+  _multiline!: boolean;
+  /** "input" for fields that can be edited. */
+  _type!: string | null;
+  _embedFonts!: boolean;
+  _condenseWhite!: boolean;
+  _displayAsPassword!: boolean;
+  _maxChars!: int;
+  _restrict!: string | null;
+
+  _border!: boolean;
+  _borderColor!: uint;
+  _background!: boolean;
+  _backgroundColor!: uint;
+
+  /** Pixels to the left of the field. */
+  _scrollH!: int;
+  /** The first line shown, counted from 1. */
+  _scrollV!: int;
+  _maxScrollH!: int;
+  _maxScrollV!: int;
+  _mouseWheelEnabled!: boolean;
+
+  _selectable!: boolean;
+  _selectionBeginIndex!: int;
+  _selectionEndIndex!: int;
+  _caretIndex!: int;
+  /** The pointer is selecting. */
+  _isSelection!: boolean;
+  /** 0 as elsewhere, 1 for text, 2 for links. */
+  _cursorType!: int;
+
+  static {
+    const fields: { [field in keyof TextField]: TextField[field] | null } = TextField.prototype;
+    fields._text = "";
+    fields.__shownText = "";
+    fields._htmlText = null;
+    fields._defaultTextFormat = null;
+    fields._customRanges = null;
+    fields._lines = null;
+    fields._formatted = false;
+    fields._rect = null;
+    fields._textWidth = 0;
+    fields._textHeight = 0;
+    fields._width = 100;
+    fields._height = 100;
+    fields._autoSize = null;
+    fields._wordWrap = false;
+    fields._multiline = false;
+    fields._type = null;
+    fields._embedFonts = false;
+    fields._condenseWhite = false;
+    fields._displayAsPassword = false;
+    fields._maxChars = 0;
+    fields._restrict = null;
+    fields._border = false;
+    fields._borderColor = 0;
+    fields._background = false;
+    fields._backgroundColor = 0xffffff;
+    fields._scrollH = 0;
+    fields._scrollV = 1;
+    fields._maxScrollH = 0;
+    fields._maxScrollV = 1;
+    fields._mouseWheelEnabled = true;
+    fields._selectable = true;
+    fields._selectionBeginIndex = 0;
+    fields._selectionEndIndex = 0;
+    fields._caretIndex = 0;
+    fields._isSelection = false;
+    fields._cursorType = 0;
+    register(TextField, "zovir.text::TextField");
+  }
+
+  // The text.
+
+  get text(): string {
+    return this._text;
+  }
+  set text(value: string) {
+    this.__setText(String(value), 0);
+  }
+
+  /** The markup that was set last, while the text is that of the markup. */
+  get htmlText(): string {
+    return this._htmlText ?? this._text;
+  }
+  set htmlText(value: string) {
+    this.__setHTMLText(String(value));
+  }
+
+  get length(): int {
+    return this._text.length;
+  }
+
+  /** Added text has the default format, or that of the last range when this is open. */
+  appendText(newText: string): void {
+    this._text += String(newText);
+    this._htmlText = null;
+    this.__needFormat();
+  }
+
+  // Settings that change the lines. Fields that size themselves may also move.
+
+  override get x(): number {
+    if (this._autoSize !== null) this.__layOut();
+    return super.x;
+  }
+  override set x(value: number) {
+    if (this._autoSize !== null) this.__layOut();
+    super.x = value;
+  }
+
+  override get width(): number {
+    if (this._autoSize !== null) this.__layOut();
+    return this._width;
+  }
+  override set width(value: number) {
+    this._width = Math.max(Number(value) || 0, 0);
+    this.__needFormat();
+  }
+
+  override get height(): number {
+    if (this._autoSize !== null) this.__layOut();
+    return this._height;
+  }
+  override set height(value: number) {
+    this._height = Math.max(Number(value) || 0, 0);
+    this.__needFormat();
+  }
+
+  get autoSize(): string {
+    return this._autoSize ?? "none";
+  }
+  set autoSize(value: string) {
+    const mode = as(value, String);
+    this._autoSize = mode === "none" ? null : mode;
+    this.__needFormat();
+  }
+
+  get wordWrap(): boolean {
+    return this._wordWrap;
+  }
+  set wordWrap(value: boolean) {
+    this._wordWrap = Boolean(value);
+    this.__needFormat();
+  }
+
+  get multiline(): boolean {
+    return this._multiline;
+  }
+  set multiline(value: boolean) {
+    this._multiline = Boolean(value);
+  }
+
+  get type(): string {
+    return this._type ?? "dynamic";
+  }
+  set type(value: string) {
+    this.__setType(as(value, String));
+  }
+
+  get displayAsPassword(): boolean {
+    return this._displayAsPassword;
+  }
+  set displayAsPassword(value: boolean) {
+    this._displayAsPassword = Boolean(value);
+    this.__needFormat();
+  }
+
+  get embedFonts(): boolean {
+    return this._embedFonts;
+  }
+  set embedFonts(value: boolean) {
+    this._embedFonts = Boolean(value);
+    this._defaultTextFormat.__setEmbedFonts(this._embedFonts);
+    for (const { _format } of this._customRanges) _format.__setEmbedFonts(this._embedFonts);
+    this.__needFormat();
+  }
+
+  /** For markup that is set from now on. */
+  get condenseWhite(): boolean {
+    return this._condenseWhite;
+  }
+  set condenseWhite(value: boolean) {
+    this._condenseWhite = Boolean(value);
+  }
+
+  /** For typed text. */
+  get maxChars(): int {
+    return this._maxChars;
+  }
+  set maxChars(value: int) {
+    this._maxChars = int(value);
+  }
+
+  get restrict(): string | null {
+    return this._restrict;
+  }
+  set restrict(value: string | null) {
+    this._restrict = as(value, String);
+  }
+
+  get textWidth(): number {
+    this.__layOut();
+    return this._textWidth;
+  }
+
+  get textHeight(): number {
+    this.__layOut();
+    return this._textHeight;
+  }
+
+  // Formats.
+
+  /** A copy: changes take effect when it is set again. Text that is there keeps its format. */
+  get defaultTextFormat(): TextFormat {
+    return this._defaultTextFormat.__clone();
+  }
+  set defaultTextFormat(value: TextFormat) {
+    const format = strict(value, TextFormat);
+    if (format === null) return;
+    applyFormat(this, blank, 0, this._text.length);
+    this.__setDefaultTextFormat(format);
+  }
+
+  get textColor(): uint {
+    return this._defaultTextFormat.color;
+  }
+  set textColor(value: uint) {
+    const color = uint(OPAQUE | value);
+    this._defaultTextFormat._color = color;
+    for (const { _format } of this._customRanges) _format._color = color;
+    this.__contentIsUpdated();
+  }
+
+  /** What the characters have in common; all else is null. */
+  getTextFormat(beginIndex = -1, endIndex = -1): TextFormat {
+    return this._text === ""
+      ? new TextFormat()
+      : commonFormat(this, int(beginIndex), int(endIndex));
+  }
+
+  /** Without an end the format is that of text added later, too. */
+  setTextFormat(format: TextFormat, beginIndex = -1, endIndex = -1): void {
+    const given = strict(format, TextFormat);
+    if (given === null) throw new TypeError("Parameter format must be non-null.", 2007);
+    applyFormat(this, given, int(beginIndex), int(endIndex));
+    this.__needFormat();
+  }
+
+  // Look.
+
+  get border(): boolean {
+    return this._border;
+  }
+  set border(value: boolean) {
+    this._border = Boolean(value);
+    this.__contentIsUpdated();
+  }
+
+  get borderColor(): uint {
+    return this._borderColor;
+  }
+  set borderColor(value: uint) {
+    this._borderColor = uint(value);
+    this.__contentIsUpdated();
+  }
+
+  get background(): boolean {
+    return this._background;
+  }
+  set background(value: boolean) {
+    this._background = Boolean(value);
+    this.__contentIsUpdated();
+  }
+
+  get backgroundColor(): uint {
+    return this._backgroundColor;
+  }
+  set backgroundColor(value: uint) {
+    this._backgroundColor = uint(value);
+    this.__contentIsUpdated();
+  }
+
+  // Scrolling and selection.
+
+  get scrollH(): int {
+    return this._scrollH;
+  }
+  set scrollH(value: int) {
+    this.__scrollH(int(value));
+  }
+
+  get scrollV(): int {
+    return this._scrollV;
+  }
+  set scrollV(value: int) {
+    this.__scrollV(int(value));
+  }
+
+  get maxScrollH(): int {
+    this.__layOut();
+    return this._maxScrollH;
+  }
+
+  get maxScrollV(): int {
+    this.__layOut();
+    return this._maxScrollV;
+  }
+
+  get mouseWheelEnabled(): boolean {
+    return this._mouseWheelEnabled;
+  }
+  set mouseWheelEnabled(value: boolean) {
+    this._mouseWheelEnabled = Boolean(value);
+  }
+
+  get selectable(): boolean {
+    return this._selectable;
+  }
+  set selectable(value: boolean) {
+    this._selectable = Boolean(value);
+    if (!this._selectable) this._cursorType = 0;
+    this.__contentIsUpdated();
+  }
+
+  get caretIndex(): int {
+    return this._caretIndex;
+  }
+
+  get selectionBeginIndex(): int {
+    return this._selectionBeginIndex;
+  }
+
+  get selectionEndIndex(): int {
+    return this._selectionEndIndex;
+  }
+
+  get selectedText(): string {
+    return this._text.slice(this._selectionBeginIndex, this._selectionEndIndex);
+  }
+
+  setSelection(beginIndex: int, endIndex: int): void {
+    const begin = int(beginIndex);
+    const end = int(endIndex);
+    this.__changeSelection(Math.min(begin, end), Math.max(begin, end));
+    this._caretIndex = this._within(end);
+  }
+
+  // Places of characters, in the field's coordinates.
+
+  getCharBoundaries(charIndex: int): Rectangle | null {
+    this.__layOut();
+    return boundsOfCharacter(this, int(charIndex));
+  }
+
+  getCharIndexAtPoint(x: number, y: number): int {
+    this.__layOut();
+    return characterAt(this, Number(x), Number(y));
+  }
+
+  getLineIndexAtPoint(x: number, y: number): int {
+    this.__layOut();
+    return lineAt(this, Number(x), Number(y));
+  }
+
+  /** The character that ends a line counts to it. */
+  getLineIndexOfChar(charIndex: int): int {
+    this.__layOut();
+    const index = int(charIndex);
+    if (index < 0 || index >= this._text.length) return -1;
+    return this._lines.findLastIndex(({ _start }) => _start <= index);
+  }
+
+  override toString(): string {
+    return "[object TextField]";
+  }
+
+  // For the engine.
+
+  /** A timeline fills the field before its constructor runs. */
+  override __attachInternal(): void {
+    super.__attachInternal();
+    const self = this as { [field in keyof TextField]: TextField[field] | null };
+    self._defaultTextFormat ??= new TextFormat().__validate();
+    self._customRanges ??= [];
+    self._lines ??= [];
+    self._rect ??= new Rectangle();
+  }
+
+  override __createInternal(): TextFieldInternal {
+    return new TextFieldInternal(this);
+  }
+
+  /** Text and settings as in a new field. */
+  __reset(): void {
+    for (const field of OWN_FIELDS)
+      Reflect.set(this, field, Reflect.get(TextField.prototype, field));
+    this.__attachInternal();
+    this.__needFormat();
+  }
+
+  /** Null empties the field. Ranges of the text before do not outlive it. */
+  __setText(text: string | null, _edit: int): void {
+    const next = text ?? "";
+    if (next === this._text && this._customRanges.length === 0) return;
+    this._text = next;
+    this._htmlText = null;
+    this._customRanges = [];
+    this.__changeSelection(0, 0);
+    this._caretIndex = 0;
+    this._scrollH = 0;
+    this._scrollV = 1;
+    this.__needFormat();
+  }
+
+  __setHTMLText(html: string): void {
+    this.__setText(plainTextOf(html, this._condenseWhite), 0);
+    this._htmlText = html;
+  }
+
+  /** "input" makes the field an editable one. */
+  __setType(type: string | null): void {
+    this._type = type === "input" ? type : null;
+    this.__needFormat();
+  }
+
+  __setDefaultTextFormat(format: TextFormat): void {
+    this._defaultTextFormat.__copyFrom(format).__setEmbedFonts(this._embedFonts);
+    this.__needFormat();
+  }
+
+  /** The lines are out of date. */
+  __needFormat(): void {
+    this._formatted = false;
+    this.__contentIsUpdated();
+  }
+
+  /** The lines stay, but must be drawn anew. */
+  __contentIsUpdated(): void {
+    const twin = this.__internal;
+    twin.__drawable = 0;
+    twin.__setDirty(Dirty.CONTENT);
+  }
+
+  __layOut(): void {
+    if (!this._formatted) this.__format();
+  }
+
+  __format(): void {
+    this.__shownText = this._displayAsPassword ? this._text.replace(/[^\r\n]/g, "*") : this._text;
+    // Bounds and transforms that the layout changes ask for no other layout.
+    this._formatted = true;
+    TextFormatManager.format(this);
+    TextFormatManager.updateMetrics(this);
+    this._scrollH = Math.min(this._scrollH, this._maxScrollH);
+    this._scrollV = Math.min(this._scrollV, this._maxScrollV);
+  }
+
+  /** How far the text is scrolled to the left. */
+  get __textFieldX(): number {
+    return this._scrollH;
+  }
+
+  /** How far it is scrolled up. */
+  get __textFieldY(): number {
+    return this._scrollV <= 1 ? 0 : this._lines[this._scrollV - 1]._top - this._lines[0]._top;
+  }
+
+  __scrollH(pixels: int): void {
+    this.__layOut();
+    this._scrollH = Math.min(Math.max(pixels, 0), this._maxScrollH);
+    this.__contentIsUpdated();
+  }
+
+  __scrollV(line: int): void {
+    this.__layOut();
+    this._scrollV = Math.min(Math.max(line, 1), this._maxScrollV);
+    this.__contentIsUpdated();
+  }
+
+  __changeSelection(begin: int, end: int): void {
+    const from = this._within(begin);
+    const to = this._within(end);
+    if (from === this._selectionBeginIndex && to === this._selectionEndIndex) return;
+    this._selectionBeginIndex = from;
+    this._selectionEndIndex = to;
+    this.__contentIsUpdated();
+  }
+
+  __getTextFormatOfChar(index: int): TextFormat {
+    return formatOfCharacter(this, index);
+  }
+
+  override __dispatchMouse(event: Event): boolean {
+    onPointerEvent(this, event as MouseEvent);
+    return super.__dispatchMouse(event);
+  }
+
+  private _within(index: int): int {
+    return Math.min(Math.max(index, 0), this._text.length);
+  }
+}
+
+const OWN_FIELDS = declaredFields(TextField.prototype).slice(
+  declaredFields(InteractiveObject.prototype).length,
+);

@@ -1,0 +1,143 @@
+import { addRectangle } from "../../display/bounds";
+import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
+import { drawMaskBounds } from "../../display/drawMask";
+import { Dirty, Drawable } from "../../display/geometry/changes";
+import type { Matrix } from "../../display/geometry/Matrix";
+import type { Rectangle } from "../../display/geometry/Rectangle";
+import { type Hits, hitsContent, isOutOfReach } from "../../display/hitTest";
+import { InteractiveObjectInternal } from "../../display/InteractiveObjectInternal";
+import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../../display/predraw";
+import { register } from "../../kernel/register";
+import type { BitmapData } from "../../render/BitmapData";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { FontManager } from "../font/FontManager";
+import { GlyphRequests } from "../GlyphRequests";
+import { isInMotion } from "../motion";
+import { baselineOf, leftOf } from "./places";
+import type { TextField } from "./TextField";
+import type { TextLine } from "./TextLine";
+
+/** The engine's half of a text field. */
+export class TextFieldInternal extends InteractiveObjectInternal {
+  private readonly _requests = new GlyphRequests();
+
+  static {
+    register(TextFieldInternal, "zovir.__native.text::TextFieldInternal", { plain: true });
+  }
+
+  private get _field(): TextField {
+    return this.__external as TextField;
+  }
+
+  override __isInteractiveStrict(): boolean {
+    return true;
+  }
+
+  override __predraw(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    const passed = scopeFlags(this, flags);
+    const field = this._field;
+    field.__layOut();
+    if ((this._dirty & Dirty.CONTENT) !== 0) this._requests.forget();
+    if (field._background || field._border || field.__shownText !== "") {
+      if ((this.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
+        updateDrawable(this, ctx, Drawable.CONTENT);
+      }
+      const isDrawn = (passed & ~Scope.WITHOUT_MOVEMENT) === Scope.DRAWN;
+      if (isDrawn && (this.__drawable & Drawable.CONTENT) !== 0) this._requestGlyphs();
+    }
+    return finishPredraw(this, ctx, passed, this._cacheNeed);
+  }
+
+  private _requestGlyphs(): void {
+    const transform = this.__getRenderTransform();
+    if (!this._requests.areDue(transform)) return;
+    const field = this._field;
+    const soft = isInMotion(this);
+    for (let i = field._scrollV - 1; i < field._lines.length; i++) {
+      const line = field._lines[i];
+      if (!isShown(field, line, i)) continue;
+      const x = leftOf(field, line);
+      const y = baselineOf(field, line);
+      for (const run of line._ranges) {
+        FontManager.predrawTextRange(run, field.__shownText, transform, x, y, soft);
+      }
+    }
+  }
+
+  override __drawContent(ctx: WebGLContext2D, soft: boolean): void {
+    if ((this.__drawable & Drawable.CONTENT) === 0) return;
+    const field = this._field;
+    field.__layOut();
+    const transform = this.__getRenderTransform();
+    const { _width: width, _height: height } = field;
+    ctx.setTransformFromMatrix(transform);
+    if (field._background) ctx.drawRect(0, 0, width, height, field._backgroundColor, soft);
+    for (let i = field._scrollV - 1; i < field._lines.length; i++) {
+      const line = field._lines[i];
+      if (isShown(field, line, i)) this._drawLine(ctx, soft, line, transform);
+    }
+    if (!field._border) return;
+    ctx.setTransformFromMatrix(transform);
+    const pixelX = 1 / transform.__getAbsoluteScaleX();
+    const pixelY = 1 / transform.__getAbsoluteScaleY();
+    ctx.drawFrame(0, 0, width, height, field._borderColor, pixelX, pixelY, soft);
+  }
+
+  private _drawLine(ctx: WebGLContext2D, soft: boolean, line: TextLine, transform: Matrix): void {
+    const field = this._field;
+    const x = leftOf(field, line);
+    const y = baselineOf(field, line);
+    for (const run of line._ranges) {
+      FontManager.drawTextRange(
+        ctx,
+        soft,
+        line,
+        run,
+        field.__shownText,
+        transform,
+        field._width,
+        x,
+        y,
+        field._selectionBeginIndex,
+        field._selectionEndIndex,
+      );
+    }
+  }
+
+  override __hitTest(
+    x: number,
+    y: number,
+    _shape: boolean,
+    list: Hits,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (mouse && !this._mouseEnabled) return false;
+    if (isOutOfReach(this, x, y, owner) || !this.__hitTestMask(x, y)) return false;
+    list?.push(owner.__external);
+    return true;
+  }
+
+  override __hitTestMask(x: number, y: number): boolean {
+    const field = this._field;
+    field.__layOut();
+    return hitsContent(this, x, y, field._width, field._height);
+  }
+
+  override __getBounds(result: Rectangle, matrix: Matrix | null): Rectangle {
+    const field = this._field;
+    field.__layOut();
+    return addRectangle(field._rect, result, matrix);
+  }
+
+  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
+    drawMaskBounds(this, target, x, y, scrolled);
+  }
+}
+
+/** No line is cut by the field's edge, but the first one is always there. */
+function isShown(field: TextField, line: TextLine, index: number): boolean {
+  if (index === field._scrollV - 1) return true;
+  const baseline = baselineOf(field, line);
+  return baseline - line._ascent >= 0 && baseline + line._descent <= field._height;
+}

@@ -1,0 +1,24 @@
+import { register } from "../../kernel/register";
+import { GUTTER } from "../font/drawText";
+import { breakLines } from "./breakLines";
+import { measureLines } from "./measureLines";
+import type { TextField } from "./TextField";
+
+/** Lays out the text of fields. */
+export class TextFormatManager {
+  static readonly _GUTTER = GUTTER;
+
+  static {
+    register(TextFormatManager, "zovir.__native.text::TextFormatManager", { plain: true });
+  }
+
+  /** Breaks the text into lines. */
+  static format(field: TextField): void {
+    field._lines = breakLines(field);
+  }
+
+  /** Measures the lines, and what follows from them: size, places, scrolling, bounds. */
+  static updateMetrics(field: TextField): void {
+    measureLines(field);
+  }
+}

@@ -1,0 +1,174 @@
+import { Keyboard } from "../../events/Keyboard";
+import type { int } from "../../kernel/numbers";
+import { GUTTER } from "../font/drawText";
+import { FontManager } from "../font/FontManager";
+import type { TextField } from "./TextField";
+import { TextLine } from "./TextLine";
+import { TextRange } from "./TextRange";
+
+const { CR, LF, SPACE, TAB } = Keyboard;
+
+/** Narrower fields do not wrap. */
+export const LEAST_WRAP_WIDTH = 2 * GUTTER;
+
+/** Cuts the text of a field into lines, and these into runs of one format. */
+export function breakLines(field: TextField): TextLine[] {
+  return new LineBreaker(field).run();
+}
+
+class LineBreaker {
+  private readonly _text: string;
+  private readonly _lines: TextLine[] = [];
+  private _line!: TextLine;
+  /** Room used on the line. */
+  private _lineWidth = 0;
+  /** The range of the program that the walk stands in or before. */
+  private _range: TextRange | null = null;
+  private _rangeIndex = 0;
+  private _inRange = false;
+  private readonly _wraps: boolean;
+
+  constructor(private readonly _field: TextField) {
+    this._text = _field.__shownText;
+    this._wraps = _field._wordWrap && _field._width >= LEAST_WRAP_WIDTH;
+  }
+
+  run(): TextLine[] {
+    const text = this._text;
+    this._openLine(0, true);
+    this._inRange = this._nextRange() === 0;
+    this._openRun(0);
+    /** Where the blanks before the next word begin, and the word itself; -1 outside of words. */
+    let blanks = 0;
+    let word = -1;
+    for (let at = 0; at < text.length; at++) {
+      const code = text.charCodeAt(at);
+      if (this._entersFormat(at) || this._line._ranges.length === 0) this._openRun(at);
+      const isBreak = code === CR || code === LF;
+      if (!isBreak && code !== SPACE && code !== TAB) {
+        if (word < 0) word = at;
+        continue;
+      }
+      if (word >= 0) this._placeWord(blanks, word, at);
+      if (word >= 0) blanks = at;
+      word = -1;
+      if (!isBreak) continue;
+      this._closeLine(at);
+      this._openLine(at + 1, true);
+      blanks = at + 1;
+    }
+    if (this._line._ranges.length === 0) this._openRun(text.length);
+    if (word >= 0) this._placeWord(blanks, word, text.length);
+    this._closeLine(text.length);
+    return this._lines;
+  }
+
+  /** Answers the start of the next range that holds characters. */
+  private _nextRange(): int {
+    const ranges = this._field._customRanges;
+    do this._range = ranges[this._rangeIndex++] ?? null;
+    while (this._range !== null && this._range._end === this._range._start);
+    return this._range === null ? -1 : this._range._start;
+  }
+
+  /** Whether another format begins at the character. */
+  private _entersFormat(at: int): boolean {
+    if (this._range === null) return false;
+    if (this._inRange) {
+      if (at !== this._range._end) return false;
+      this._inRange = this._nextRange() === at;
+      return true;
+    }
+    this._inRange = at === this._range._start;
+    return this._inRange;
+  }
+
+  private _openRun(at: int): void {
+    const runs = this._line._ranges;
+    if (runs.length > 0) runs[runs.length - 1]._end = at;
+    const format = this._inRange ? this._range!._format : this._field._defaultTextFormat;
+    runs.push(new TextRange(format, at, -1));
+    this._setMargins();
+  }
+
+  private _setMargins(): void {
+    const line = this._line;
+    const base = this._field._defaultTextFormat;
+    const first = line._ranges[0]._format;
+    const last = line._ranges[line._ranges.length - 1]._format;
+    line._indent = line._paragraph ? first._indent || base._indent || 0 : 0;
+    line._leftMargin = first._leftMargin || base._leftMargin || 0;
+    line._rightMargin = last._rightMargin || base._rightMargin || 0;
+  }
+
+  private _openLine(at: int, isParagraph: boolean): void {
+    this._line = new TextLine(at, isParagraph);
+    this._lines.push(this._line);
+    this._lineWidth = 0;
+  }
+
+  private _closeLine(at: int): void {
+    const line = this._line;
+    line._end = at;
+    line._ranges[line._ranges.length - 1]._end = at;
+  }
+
+  private _room(): number {
+    const { _indent, _leftMargin, _rightMargin } = this._line;
+    return this._field._width - _indent - _leftMargin - _rightMargin - 2 * GUTTER;
+  }
+
+  /** Puts a word on the line, or as much of it as has room, with the blanks before it. */
+  private _placeWord(blanks: int, start: int, end: int): void {
+    let from = start;
+    let total = this._widthOf(blanks, start) + this._widthOf(start, end);
+    while (this._wraps && this._lineWidth + total > this._room()) {
+      let blanksFrom = blanks;
+      if (from === this._line._start) {
+        const cut = this._lastFitting(from, end);
+        // A single character stays, though there is no room for it.
+        if (cut >= end) break;
+        from = cut;
+        blanksFrom = cut;
+      }
+      this._line._endWithoutSpaces = Math.max(blanksFrom, this._line._start);
+      this._wrapAt(from);
+      total = this._widthOf(from, end);
+    }
+    this._lineWidth += total;
+    this._line._endWithoutSpaces = end;
+  }
+
+  /** Behind the last character of a word that has room on its own line; one always has. */
+  private _lastFitting(start: int, end: int): int {
+    let cut = start + 1;
+    while (cut < end && this._widthOf(start, cut + 1) <= this._room()) cut++;
+    return cut;
+  }
+
+  /** Of characters on the current line, each piece measured in its own format. */
+  private _widthOf(start: int, end: int): number {
+    let width = 0;
+    for (const { _format: format, _start, _end } of this._line._ranges) {
+      const from = Math.max(_start, start);
+      const to = _end < 0 ? end : Math.min(_end, end);
+      if (from < to) width += FontManager.textWidth(format, this._text, from, to);
+    }
+    return width;
+  }
+
+  /** Moves the rest of the line, from a character on, to a new one. */
+  private _wrapAt(at: int): void {
+    const runs = this._line._ranges;
+    const split = runs.findIndex(({ _end }) => _end < 0 || _end > at);
+    const moved = runs.splice(split);
+    if (moved[0]._start < at) {
+      runs.push(new TextRange(moved[0]._format, moved[0]._start, at));
+      moved[0]._start = at;
+    }
+    this._closeLine(at);
+    this._openLine(at, false);
+    this._line._ranges = moved;
+    this._setMargins();
+  }
+}

@@ -1,0 +1,86 @@
+import type { int } from "../../kernel/numbers";
+import { TextFormat } from "../TextFormat";
+import type { TextField } from "./TextField";
+import { TextRange } from "./TextRange";
+
+/*
+ * The ranges that the program has formatted: sorted, apart from each other, and the last one perhaps
+ * open. What they leave free has the field's default format.
+ */
+
+/** Lays a format over characters; an end of -1 takes in what is added to the text later. */
+export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): void {
+  const { length } = field._text;
+  const to = end < 0 ? length : end;
+  let from = Math.max(begin, 0);
+  if (from >= to) return;
+  const ranges: TextRange[] = [];
+  for (const range of field._customRanges) {
+    const stop = range._end < 0 ? Math.max(length, range._start) : range._end;
+    if (stop <= from || range._start >= to) {
+      if (range._start >= to && from < to) {
+        ranges.push(fresh(field, format, from, to));
+        from = to;
+      }
+      ranges.push(range);
+      continue;
+    }
+    const isOpen = range._end < 0;
+    if (range._start < from) ranges.push(new TextRange(range._format, range._start, from));
+    else if (from < range._start) ranges.push(fresh(field, format, from, range._start));
+    const coveredFrom = Math.max(range._start, from);
+    const coveredTo = Math.min(stop, to);
+    const endsOpen = isOpen && end < 0;
+    ranges.push(
+      new TextRange(merged(field, range._format, format), coveredFrom, endsOpen ? -1 : coveredTo),
+    );
+    if (stop > to || (isOpen && !endsOpen)) {
+      ranges.push(new TextRange(copied(range._format), to, range._end));
+    }
+    from = coveredTo;
+  }
+  if (from < to) ranges.push(fresh(field, format, from, end));
+  field._customRanges = ranges;
+}
+
+function fresh(field: TextField, format: TextFormat, from: int, to: int): TextRange {
+  return new TextRange(merged(field, field._defaultTextFormat, format), from, to);
+}
+
+function merged(field: TextField, base: TextFormat, format: TextFormat): TextFormat {
+  const result = base.__clone();
+  TextFormat.__assign(result, format);
+  return result.__validate().__setEmbedFonts(field._embedFonts);
+}
+
+function copied(format: TextFormat): TextFormat {
+  return format.__clone().__setEmbedFonts(format._embedFonts);
+}
+
+/** What the formats of the characters have in common. */
+export function commonFormat(field: TextField, begin: int, end: int): TextFormat {
+  const { length } = field._text;
+  const to = end < 0 ? length : end;
+  let from = Math.max(begin, 0);
+  let common: TextFormat | null = null;
+  const add = (format: TextFormat): void => {
+    if (common === null) common = format.__clone();
+    else TextFormat.__intersect(common, format);
+  };
+  for (const { _format, _start, _end } of field._customRanges) {
+    const stop = _end < 0 ? length : _end;
+    if (stop <= from || _start >= to) continue;
+    if (_start > from) add(field._defaultTextFormat);
+    add(_format);
+    from = stop;
+  }
+  if (from < to || common === null) add(field._defaultTextFormat);
+  return common!;
+}
+
+export function formatOfCharacter(field: TextField, index: int): TextFormat {
+  const range = field._customRanges.find(
+    ({ _start, _end }) => _start <= index && (_end < 0 || index < _end),
+  );
+  return range?._format ?? field._defaultTextFormat;
+}

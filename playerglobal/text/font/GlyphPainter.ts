@@ -1,0 +1,102 @@
+import { ColorTransform } from "../../display/geometry/ColorTransform";
+import type { Matrix } from "../../display/geometry/Matrix";
+import { Rectangle } from "../../display/geometry/Rectangle";
+import type { uint } from "../../kernel/numbers";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import type { FontGlyph } from "./FontGlyph";
+import { type FontGlyphScale, GLYPH_BORDER } from "./FontGlyphScale";
+import type { FontInstance } from "./FontInstance";
+import { GlyphPlacer } from "./GlyphPlacer";
+import { atlases, predrawGlyph, renderGlyphs } from "./glyphImages";
+
+/** With smoothing the edges of a picture reach into its border. */
+const SOFT_MARGIN = 1;
+
+const color = new ColorTransform();
+const region = new Rectangle();
+
+/** Draws glyphs of one font, size and matrix. */
+export class GlyphPainter {
+  private readonly _placer = new GlyphPlacer();
+  private _font!: FontInstance;
+  private _ctx!: WebGLContext2D;
+  /** Nothing is drawn beyond these columns of the device. */
+  private _left = Number.NEGATIVE_INFINITY;
+  private _right = Number.POSITIVE_INFINITY;
+
+  /** Saves the context's state; `end` restores it. */
+  begin(
+    ctx: WebGLContext2D,
+    font: FontInstance,
+    size: number,
+    matrix: Matrix,
+    soft: boolean,
+  ): void {
+    this._ctx = ctx;
+    this._font = font;
+    this._placer.begin(font, size, matrix, soft);
+    this._left = Number.NEGATIVE_INFINITY;
+    this._right = Number.POSITIVE_INFINITY;
+    ctx.save();
+  }
+
+  end(): void {
+    this._ctx.restore();
+  }
+
+  clip(left: number, right: number): void {
+    this._left = Math.floor(left);
+    this._right = Math.ceil(right);
+  }
+
+  /** Pictures are white: factors give them the colour. Once between `begin` and `end`. */
+  setColor(rgb: uint, alpha: number): void {
+    color.redMultiplier = ((rgb >> 16) & 255) / 255;
+    color.greenMultiplier = ((rgb >> 8) & 255) / 255;
+    color.blueMultiplier = (rgb & 255) / 255;
+    color.alphaMultiplier = alpha;
+    this._ctx.colorTransform(color);
+  }
+
+  /** With the pen at (x, y) of the local coordinates. */
+  draw(glyph: FontGlyph, x: number, y: number): void {
+    if (!glyph.isVisible()) return;
+    const scale = this._placer.place(glyph, x, y);
+    if (!scale.isReady()) {
+      predrawGlyph(this._font, glyph, scale);
+      renderGlyphs();
+    }
+    if (scale.isReady()) this._drawScale(scale);
+  }
+
+  private _drawScale(scale: FontGlyphScale): void {
+    const { x, y, soft, stretched, stretch } = this._placer;
+    const entry = scale._aEntry!;
+    const margin = soft ? SOFT_MARGIN : GLYPH_BORDER;
+    const left = margin - GLYPH_BORDER - scale._pivotX;
+    const top = margin - GLYPH_BORDER - scale._pivotY;
+    region.__setTo(
+      entry._posX + margin,
+      entry._posY + margin,
+      scale._width - 2 * margin,
+      scale._height - 2 * margin,
+    );
+    const ctx = this._ctx;
+    if (stretched) {
+      const { a, b, c, d } = stretch;
+      const cut = this._cut(x + a * left, a);
+      ctx.setTransform(a, b, c, d, x + a * (left + cut) + c * top, y + b * (left + cut) + d * top);
+    } else ctx.setTransform(1, 0, 0, 1, x + left + this._cut(x + left, 1), y + top);
+    if (region.width <= 0) return;
+    ctx.drawImage(atlases[entry._aIndex]._sysBitmapData, false, soft, false, region);
+  }
+
+  /** Takes off the region what lies beyond the clip; answers how much of it on the left. */
+  private _cut(x: number, pixel: number): number {
+    const cut = Math.max(0, (this._left - x) / pixel);
+    const over = Math.max(0, (x + region.width * pixel - this._right) / pixel);
+    region.x += cut;
+    region.width -= cut + over;
+    return cut;
+  }
+}

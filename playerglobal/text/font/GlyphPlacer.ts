@@ -1,0 +1,113 @@
+import { Matrix } from "../../display/geometry/Matrix";
+import type { FontGlyph } from "./FontGlyph";
+import type { FontGlyphScale } from "./FontGlyphScale";
+import type { FontInstance } from "./FontInstance";
+
+/** Pictures are made for sizes in these parts of a pixel; nearer ones are shared. */
+const STEPS_PER_PIXEL = 4;
+
+/** The larger a text, the less it shows that its glyphs stand a part of a pixel off. */
+const FINE_SIZE = 24;
+const MEDIUM_SIZE = 128;
+
+/** Larger text, in pixels, is drawn from pictures of this size. */
+const LARGEST = 512;
+const SMALLEST = 8;
+
+/**
+ * Decides which picture shows a glyph, and where. At rest, glyphs are drawn as they are at exactly
+ * their size and turn, pixel on pixel, and stand at halves or quarters of a pixel by having a
+ * picture for each of these places. In motion a new picture for every frame would cost too much:
+ * then one that is at hand, or one of a few fixed sizes, is moved, turned and scaled.
+ */
+export class GlyphPlacer {
+  /** Where the pen stands, in device pixels; at rest a whole pixel, the picture knows the rest. */
+  x = 0;
+  y = 0;
+  /** The picture found last must be brought to size by the matrix. */
+  stretched = false;
+  /** From the pixels of such a picture to device pixels, without translation. */
+  readonly stretch = new Matrix();
+  /** Drawn with smoothing, as pictures do not fit the pixels. */
+  soft = false;
+
+  private _font!: FontInstance;
+  private _matrix!: Matrix;
+  /** From font units to device pixels. */
+  private readonly _exact = new Matrix();
+  private readonly _coarse = new Matrix();
+  private _hasExact = true;
+  private _partsX = 1;
+  private _partsY = 1;
+
+  /** Prepares for glyphs of one size under one matrix, from local coordinates to device pixels. */
+  begin(font: FontInstance, size: number, matrix: Matrix, soft: boolean): this {
+    const em = Math.trunc(size);
+    const units = font._unitsPerEm;
+    const { a, b, c, d } = this._exact.__setTo(
+      rounded(matrix.a * em) / units,
+      rounded(matrix.b * em) / units,
+      rounded(matrix.c * em) / units,
+      rounded(matrix.d * em) / units,
+      0,
+      0,
+    );
+    const pixels = units * Math.sqrt(Math.max(a * a + b * b, c * c + d * d));
+    this._font = font;
+    this._matrix = matrix;
+    this._hasExact = pixels <= LARGEST;
+    this.soft = soft || !this._hasExact;
+    this.stretched = false;
+    if (this.soft) this._prepareCoarse(pixels);
+    const parts = pixels <= FINE_SIZE ? 4 : pixels <= MEDIUM_SIZE ? 2 : 1;
+    // Lines of text along an edge of the screen stand on whole pixels, which keeps them sharp.
+    this._partsX = a === 0 && d === 0 ? 1 : parts;
+    this._partsY = b === 0 && c === 0 ? 1 : parts;
+    return this;
+  }
+
+  /** Sizes grow by the root of 2, so that a picture is never drawn much smaller than it is. */
+  private _prepareCoarse(pixels: number): void {
+    const fitting = 2 ** (Math.ceil(2 * Math.log2(Math.max(pixels, SMALLEST))) / 2);
+    const scale = Math.min(fitting, LARGEST) / this._font._unitsPerEm;
+    const { a, b, c, d } = this._exact;
+    this._coarse.__setTo(scale, 0, 0, scale, 0, 0);
+    this.stretch.__setTo(a / scale, b / scale, c / scale, d / scale, 0, 0);
+  }
+
+  /** The picture for a glyph whose pen stands at (x, y); it may still have to be made. */
+  place(glyph: FontGlyph, x: number, y: number): FontGlyphScale {
+    const { a, b, c, d, tx, ty } = this._matrix;
+    this.x = a * x + c * y + tx;
+    this.y = b * x + d * y + ty;
+    return this.soft ? this._placeSoft(glyph) : this._placeSharp(glyph);
+  }
+
+  private _placeSharp(glyph: FontGlyph): FontGlyphScale {
+    const x = Math.round(this.x * this._partsX) / this._partsX;
+    const y = Math.round(this.y * this._partsY) / this._partsY;
+    this.x = Math.floor(x);
+    this.y = Math.floor(y);
+    return this._find(glyph, this._exact, x - this.x, y - this.y);
+  }
+
+  private _placeSoft(glyph: FontGlyph): FontGlyphScale {
+    const exact = this._hasExact ? glyph.findReady(this._exact) : null;
+    this.stretched = exact === null;
+    if (exact === null) return this._find(glyph, this._coarse, 0, 0);
+    this.x -= exact._shiftX;
+    this.y -= exact._shiftY;
+    return exact;
+  }
+
+  private _find(glyph: FontGlyph, matrix: Matrix, shiftX: number, shiftY: number): FontGlyphScale {
+    return (
+      glyph.findScale(matrix, shiftX, shiftY) ??
+      this._font.getNewGlyphTransform(glyph, matrix, shiftX, shiftY)
+    );
+  }
+}
+
+function rounded(pixels: number): number {
+  return Math.round(pixels * STEPS_PER_PIXEL) / STEPS_PER_PIXEL;
+}
