@@ -26,6 +26,13 @@ static struct jpeg_error_mgr *errors(void) {
   return &manager;
 }
 
+/** Each scan goes over the whole picture, however little it holds. */
+static void count_scans(j_common_ptr jpeg) {
+  enum { MAX_SCANS = 100 };
+  if (((j_decompress_ptr)jpeg)->input_scan_number > MAX_SCANS) host_fail();
+}
+static struct jpeg_progress_mgr progress = {.progress_monitor = count_scans};
+
 static void begin(j_decompress_ptr jpeg) { (void)jpeg; }
 static void end(j_decompress_ptr jpeg) { (void)jpeg; }
 
@@ -54,6 +61,7 @@ static int open_jpeg(struct jpeg_decompress_struct *jpeg, struct jpeg_source_mgr
   jpeg->err = errors();
   jpeg_create_decompress(jpeg);
   jpeg->src = source;
+  jpeg->progress = &progress;
   for (int i = 0; i < MAX_STREAMS; i++) {
     if (jpeg_read_header(jpeg, FALSE) == JPEG_HEADER_OK) {
       return accept_size(jpeg->image_width, jpeg->image_height);

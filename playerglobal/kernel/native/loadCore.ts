@@ -36,15 +36,23 @@ async function compile(): Promise<WebAssembly.Module> {
   if (typeof document === "undefined") return WebAssembly.compile(readFile("codecs.wasm"));
   if (FOLDER.startsWith("http")) {
     try {
-      return await WebAssembly.compileStreaming(fetch(`${FOLDER}codecs.wasm`));
+      return await compileResponse(await fetch(`${FOLDER}codecs.wasm`));
     } catch {
-      // Some servers and shells send no usable type, or intercept the request.
+      // Some shells answer their own address and still let nothing be fetched.
     }
   }
   await runScript("codecs.wasm.js");
   const bytes = decodeBase64(built.codecsBase64 ?? "");
   delete built.codecsBase64;
   return WebAssembly.compile(bytes);
+}
+
+/** Compiling while the file arrives needs the right type, which not every server sends. */
+async function compileResponse(response: Response): Promise<WebAssembly.Module> {
+  const isTyped = response.headers.get("content-type") === "application/wasm";
+  return isTyped
+    ? WebAssembly.compileStreaming(response)
+    : WebAssembly.compile(await response.arrayBuffer());
 }
 
 function readFile(name: string): Uint8Array<ArrayBuffer> {
