@@ -7,7 +7,7 @@ import type { FontInstance } from "./FontInstance";
 const STEPS_PER_PIXEL = 4;
 
 /** The larger a text, the less it shows that its glyphs stand a part of a pixel off. */
-const FINE_SIZE = 24;
+const FINE_SIZE = 32;
 const MEDIUM_SIZE = 128;
 
 /** Larger text, in pixels, is drawn from pictures of this size. */

@@ -1,0 +1,145 @@
+import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { currentStage } from "../display/currentStage";
+import type { Stage } from "../display/Stage";
+import { bareStage, drawFrame } from "../display/testing";
+import { openContext, readPicture } from "../render/testing";
+import type { WebGLContext2D } from "../render/WebGLContext2D";
+import { comparePictures } from "../testing/comparePictures";
+import { TextField } from "./field/TextField";
+import { FontManager } from "./font/FontManager";
+import { atlases } from "./font/glyphImages";
+import { TextFormat } from "./TextFormat";
+import { loadDeviceFonts } from "./testing";
+
+const WIDTH = 420;
+const HEIGHT = 200;
+/** Baseline of the first line, for a size of 1. */
+const ASCENT = 2189 / 2048;
+
+let ctx: WebGLContext2D;
+let stage: Stage;
+let pen: CanvasRenderingContext2D;
+
+beforeAll(loadDeviceFonts);
+beforeEach(() => {
+  ctx = openContext(2, WIDTH, HEIGHT);
+  stage = bareStage();
+  const canvas = document.createElement("canvas");
+  canvas.width = WIDTH;
+  canvas.height = HEIGHT;
+  pen = canvas.getContext("2d", { willReadFrequently: true })!;
+  pen.fillStyle = "white";
+  pen.fillRect(0, 0, WIDTH, HEIGHT);
+  // Without it the canvas fits letters to the rows of pixels, as desktops do and phones do not.
+  pen.textRendering = "geometricPrecision";
+});
+afterEach(() => {
+  FontManager.forgetImages();
+  currentStage.current = null;
+  ctx.context().dispose();
+});
+
+function addField(text: string, size: number, color: number): TextField {
+  const field = new TextField();
+  field.autoSize = "left";
+  field.defaultTextFormat = new TextFormat(null, size, color);
+  field.text = text;
+  stage.addChild(field);
+  return field;
+}
+
+function place(field: TextField, x: number, y: number, scale: number, turn: number): void {
+  field.x = x;
+  field.y = y;
+  field.scaleX = scale;
+  field.scaleY = scale;
+  field.rotation = turn;
+}
+
+function write(field: TextField, size: number, style: string): void {
+  const { a, b, c, d, tx, ty } = field.transform.matrix!;
+  pen.setTransform(a, b, c, d, tx, ty);
+  pen.font = `${size}px OpenSans-Regular`;
+  pen.fillStyle = style;
+  pen.fillText(field.text, 2, 2 + size * ASCENT);
+  pen.resetTransform();
+}
+
+async function expectPicture(name: string): Promise<void> {
+  const wanted = pen.getImageData(0, 0, WIDTH, HEIGHT);
+  await comparePictures(name, readPicture(ctx, WIDTH, HEIGHT), wanted);
+}
+
+test.for([
+  [1, 0, 0x203060],
+  [1.7, 0, 0x203060],
+  [3, 0, 0x000000],
+  [1, 30, 0xc02040],
+  [1.7, -20, 0x203060],
+  [3, 90, 0x203060],
+  [14, 0, 0x203060],
+] as const)(
+  "text looks like the canvas's at scale %f, turned by %f degrees",
+  async ([scale, turn, color]) => {
+    const field = addField("Wave AVATAR fjord, où 1,234", 16, color);
+    place(field, 40.3, turn < 0 ? 150 : -scale, scale, turn);
+    drawFrame(stage, ctx);
+    write(field, 16, `#${color.toString(16).padStart(6, "0")}`);
+    await expectPicture(`text-${scale}-${turn}`);
+  },
+);
+
+test("text in motion is drawn from few pictures, and sharp again at rest", async () => {
+  const field = addField("Level 12", 20, 0x203060);
+  for (let i = 0; i < 60; i++) {
+    place(field, 10 + i / 3, 20, 1 + i / 40, i / 2);
+    drawFrame(stage, ctx);
+  }
+  write(field, 20, "#203060");
+  await expectPicture("text-in-motion");
+  expect(atlases.length).toBe(1);
+
+  for (let i = 0; i < 4; i++) drawFrame(stage, ctx);
+  field.textColor = 0x203060;
+  drawFrame(stage, ctx);
+  await expectPicture("text-after-motion");
+});
+
+test("a field shows its ground, frame, selection, underlines and what fits of its lines", async () => {
+  const field = addField("abc def\nghi\njkl", 20, 0x203060);
+  field.autoSize = "none";
+  field.width = 60;
+  field.height = 62;
+  place(field, 20, 10, 2, 0);
+  field.background = true;
+  field.backgroundColor = 0xffe0a0;
+  field.border = true;
+  field.borderColor = 0xc02040;
+  field.setSelection(0, 3);
+  field.setTextFormat(new TextFormat(null, null, null, null, null, true), 8, 11);
+  drawFrame(stage, ctx);
+
+  pen.fillStyle = "#c02040";
+  pen.fillRect(20, 10, 120, 124);
+  pen.fillStyle = "#ffe0a0";
+  pen.fillRect(21, 11, 118, 122);
+  pen.font = "40px OpenSans-Regular";
+  const baseline = 14 + 40 * ASCENT;
+  const line = (40 * (2189 + 600)) / 2048;
+  const selected = pen.measureText("abc").width;
+  pen.fillStyle = "black";
+  pen.fillRect(24, 14, selected, line);
+  pen.fillStyle = "white";
+  pen.fillText("abc", 24, baseline);
+  pen.fillStyle = "#203060";
+  pen.save();
+  pen.beginPath();
+  pen.rect(0, 0, 136, HEIGHT);
+  pen.clip();
+  pen.fillText(" def", 24 + selected, baseline);
+  pen.restore();
+  pen.fillText("ghi", 24, baseline + line);
+  // The font's underline begins 154 units below the baseline and is 102 thick; its middle is shown.
+  pen.fillRect(24, baseline + line + (40 * 205) / 2048, pen.measureText("ghi").width, 1);
+  await expectPicture("text-field");
+});
