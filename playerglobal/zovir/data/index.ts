@@ -1,0 +1,1 @@
+export { SQLCollationType, SQLColumnNameStyle } from "../../display/constants";

@@ -1,0 +1,10 @@
+export {
+  cacheDisplayObject,
+  cacheGraphics,
+  noCacheGraphics,
+  renderAtlas,
+  renderBatch,
+  renderDebug,
+  renderDraw,
+} from "../../display/debugSwitches";
+export { debugFlags } from "../../render/debugFlags";

@@ -1,0 +1,1 @@
+export { ClipboardFormats, ClipboardTransferMode } from "../../display/constants";

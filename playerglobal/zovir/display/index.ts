@@ -1,0 +1,69 @@
+export { AVM1Movie } from "../../display/AVM1Movie";
+export { Bitmap } from "../../display/Bitmap";
+export {
+  ActionScriptVersion,
+  BitmapDataChannel,
+  BitmapEncodingColorSpace,
+  BlendMode,
+  CapsStyle,
+  ColorCorrection,
+  ColorCorrectionSupport,
+  FocusDirection,
+  GradientType,
+  InterpolationMethod,
+  JointStyle,
+  LineScaleMode,
+  NativeWindowDisplayState,
+  NativeWindowRenderMode,
+  NativeWindowResize,
+  NativeWindowSystemChrome,
+  NativeWindowType,
+  PixelSnapping,
+  RenderingMode,
+  StageAlign,
+  StageAspectRatio,
+  StageBatch,
+  StageBrowserScroll,
+  StageDisplayState,
+  StageOrientation,
+  StageQuality,
+  StageScaleMode,
+  SWFVersion,
+  TriangleCulling,
+} from "../../display/constants";
+export { DisplayObject } from "../../display/DisplayObject";
+export { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
+export { Graphics } from "../../display/Graphics";
+export {
+  GraphicsBitmapFill,
+  GraphicsEndFill,
+  GraphicsGradientFill,
+  GraphicsPath,
+  GraphicsPathCommand,
+  GraphicsShaderFill,
+  GraphicsSolidFill,
+  GraphicsStroke,
+  GraphicsTrianglePath,
+  IGraphicsData,
+  IGraphicsFill,
+  IGraphicsPath,
+  IGraphicsStroke,
+} from "../../display/graphicsData";
+export { InteractiveObject } from "../../display/InteractiveObject";
+export { Loader } from "../../display/Loader";
+export { LoaderInfo } from "../../display/LoaderInfo";
+export { MorphShape } from "../../display/MorphShape";
+export { MovieClip } from "../../display/MovieClip";
+export { Scene } from "../../display/Scene";
+export { Shape } from "../../display/Shape";
+export { SimpleButton } from "../../display/SimpleButton";
+export { Sprite } from "../../display/Sprite";
+export { Stage } from "../../display/Stage";
+export { BitmapData } from "../../render/BitmapData";
+export {
+  JPEGEncoderOptions,
+  JPEGXREncoderOptions,
+  PNGEncoderOptions,
+} from "../../render/encoderOptions";
+export { IBitmapDrawable } from "../../render/IBitmapDrawable";
+export { FrameLabel } from "../../swf/FrameLabel";

@@ -1,0 +1,1 @@
+export { BitmapFilter } from "../../filters/BitmapFilter";

@@ -1,0 +1,5 @@
+export { Sound } from "../../media/Sound";
+export { SoundChannel } from "../../media/SoundChannel";
+export { SoundLoaderContext } from "../../media/SoundLoaderContext";
+export { SoundMixer } from "../../media/SoundMixer";
+export { SoundTransform } from "../../media/SoundTransform";

@@ -1,0 +1,17 @@
+export { getAliasByClass, getClassByAlias, registerClassAlias } from "../../language/amf/aliases";
+export { LocalConnection } from "../../services/LocalConnection";
+export { NetConnection } from "../../services/NetConnection";
+export { navigateToURL } from "../../services/navigateToURL";
+export { ObjectEncoding } from "../../services/ObjectEncoding";
+export { Responder } from "../../services/Responder";
+export { SharedObject } from "../../services/SharedObject";
+export { SharedObjectFlushStatus } from "../../services/SharedObjectFlushStatus";
+export { sendToURL } from "../../services/sendToURL";
+export { URLLoader } from "../../services/URLLoader";
+export { URLLoaderDataFormat } from "../../services/URLLoaderDataFormat";
+export { URLRequest } from "../../services/URLRequest";
+export { URLRequestDefaults } from "../../services/URLRequestDefaults";
+export { URLRequestHeader } from "../../services/URLRequestHeader";
+export { URLRequestMethod } from "../../services/URLRequestMethod";
+export { URLStream } from "../../services/URLStream";
+export { URLVariables } from "../../services/URLVariables";

@@ -1,0 +1,79 @@
+// Writes playerglobal/zovir/: what programs import, from the names that the runtime's classes are
+// registered under. With --check it only tells whether the files fit.
+import { spawnSync } from "node:child_process";
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { dirname, relative } from "node:path";
+import { globSync } from "tinyglobby";
+
+const ROOT = "playerglobal/zovir";
+const NAME = /"(zovir(?:\.\w+)*)::([\w$]+)"/g;
+const FUNCTIONS = /registerFunctions\("(zovir[.\w]*)", \{([^}]*)\}/g;
+const EXPORTED = /^export (?:abstract )?(?:class|const|function|interface|type) ([\w$]+)/gm;
+
+/** Package → member → file. */
+const packages = new Map<string, Map<string, string>>();
+for (const file of globSync("playerglobal/**/*.ts", {
+  ignore: ["**/*.test.ts", "**/testing/**", `${ROOT}/**`],
+}).sort()) {
+  const text = readFileSync(file, "utf8");
+  const exported = new Set(Array.from(text.matchAll(EXPORTED), ([, name]) => name));
+  const add = (path: string, name: string): void => {
+    if (!exported.has(name) || path.includes(".__native")) return;
+    const members = packages.get(path) ?? new Map<string, string>();
+    packages.set(path, members.set(name, members.get(name) ?? file));
+  };
+  for (const [, path, name] of text.matchAll(NAME)) add(path, name);
+  for (const [, path, names] of text.matchAll(FUNCTIONS)) {
+    for (const [name] of names.matchAll(/[\w$]+/g)) add(path, name);
+  }
+}
+const errors = packages.get("zovir.errors") ?? new Map<string, string>();
+packages.set("zovir.errors", errors.set("Error", "playerglobal/kernel/errors/Error.ts"));
+for (const name of [
+  "ArgumentError",
+  "RangeError",
+  "ReferenceError",
+  "SecurityError",
+  "TypeError",
+]) {
+  errors.set(name, "playerglobal/kernel/errors/topLevel.ts");
+}
+
+const checking = process.argv.includes("--check");
+let stale = 0;
+for (const [path, members] of packages) {
+  const file = `playerglobal/${path.replaceAll(".", "/")}/index.ts`;
+  const text = listing(file, members);
+  if (statementsOf(read(file)) === statementsOf(text)) continue;
+  stale++;
+  if (checking) console.error(`${file} is out of date: run \`npx tsx tools/interface.ts\`.`);
+  else {
+    mkdirSync(dirname(file), { recursive: true });
+    writeFileSync(file, text);
+  }
+}
+if (stale > 0) {
+  if (checking) process.exitCode = 1;
+  else spawnSync("node_modules/.bin/biome", ["check", "--write", ROOT], { stdio: "inherit" });
+}
+
+function listing(file: string, members: ReadonlyMap<string, string>): string {
+  const byFile = new Map<string, string[]>();
+  for (const [name, source] of members) byFile.set(source, [...(byFile.get(source) ?? []), name]);
+  const lines = [...byFile].map(([source, names]) => {
+    const target = relative(dirname(file), source).replace(/\.ts$/, "");
+    return `export { ${names.sort().join(", ")} } from "${target}";`;
+  });
+  return lines.sort().join("\n");
+}
+
+function read(file: string): string {
+  return existsSync(file) ? readFileSync(file, "utf8") : "";
+}
+
+/** The same for files that differ in layout and order only: the formatter decides on those. */
+function statementsOf(text: string): string {
+  const flat = text.replace(/\s+/g, "").replaceAll(",}", "}");
+  const statements = flat.split(";").map((statement) => statement.split(/[{},]/).sort().join());
+  return statements.sort().join(";");
+}
