@@ -21,6 +21,8 @@ export interface EmbeddedFile {
 export interface EmbeddedFont {
   base64?: string | null;
   byteLength?: number;
+  /** The TrueType file, until the font engine has it. */
+  array?: ArrayBuffer | null;
   fontName?: string;
 }
 

@@ -13,6 +13,7 @@ import { logError } from "../kernel/log";
 import { ModuleCPP } from "../kernel/native/ModuleCPP";
 import { declareFields, initialize, mapping, provide } from "../kernel/provide";
 import { nameClass, register } from "../kernel/register";
+import { scripts } from "../kernel/ScriptLoader";
 import { settings } from "../kernel/settings";
 import { IDBStorage } from "../kernel/storage/IDBStorage";
 import { device } from "../kernel/system/device";
@@ -25,10 +26,13 @@ import { MapSimple } from "../kernel/utils/MapSimple";
 import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from "../kernel/utils/url";
 import { getMimeType } from "../language/getMimeType";
 import { swfRegistry } from "../swf/registry";
+import { receive } from "./bundle";
 import { getCtx } from "./contexts";
 import { createStage, startProject } from "./createStage";
+import { getMeta } from "./embed";
 import { env, logger } from "./environment";
 import { kernel } from "./kernel";
+import { parts } from "./parts";
 
 const utils = {
   NATIVE_MAP_AVAILABLE: true,
@@ -118,9 +122,14 @@ const runtime = {
   async: scheduler,
   catalog,
   catalogInfo,
-  builtin,
+  builtin: Object.assign(builtin, {
+    receive,
+    construct: async () => parts.constructAssets?.(),
+  }),
   relation,
   swf: swfRegistry,
+  script: scripts,
+  getMeta,
   getMimeType,
   storage: { IDBStorage },
   system: { Capabilities: device },

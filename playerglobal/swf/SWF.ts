@@ -3,6 +3,7 @@ import type { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import type { ByteArray } from "../language/ByteArray";
 import { CompressionAlgorithm } from "../language/CompressionAlgorithm";
+import { TagType } from "./consts/TagType";
 import { SWFRectangle } from "./data/SWFRectangle";
 import { SWFErrorEvent, SWFProgressEvent } from "./events/swfEvents";
 import { fragmentLoader } from "./fragmentLoader";
@@ -22,6 +23,9 @@ const METHODS: ReadonlyMap<number, string | null> = new Map([
 const PLAIN = 0x46;
 const ZLIB = 0x43;
 const LARGEST_INT = 0x7fffffff;
+
+/** Tags whose classes come as a script of the site. */
+const SCRIPTS: ReadonlySet<number> = new Set([TagType.DoABC, TagType.DoABCDeprecated]);
 
 /** What files state that are made from nothing. */
 const NEW_FILE = { version: 40, frameRate: 60 } as const;
@@ -134,7 +138,8 @@ export class SWF extends SWFTimelineContainer {
   prepareExecutionAsync(): void {
     if (this.__status & SWF.STATUS_PREPARE) return;
     this.__status |= SWF.STATUS_PREPARE;
-    const classes = fragmentLoader.current?.(this.getHash() ?? "") ?? Promise.resolve();
+    const load = this._tags.some(({ type }) => SCRIPTS.has(type)) ? fragmentLoader.current : null;
+    const classes = load?.(this.getHash() ?? "") ?? Promise.resolve();
     classes
       .then(() => this._registerAndDecode())
       .catch(() => this._endWithError("Action bytecode loading error"));

@@ -1,0 +1,157 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { deflateSync } from "node:zlib";
+import { type Browser, chromium, type Page } from "playwright";
+import { build, type Rolldown } from "vite";
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { library, place, sprite } from "../swf/instance/testing";
+import {
+  BUNDLE_FILE,
+  BUNDLE_MAGIC,
+  BUNDLE_SCRIPT,
+  type BundleBody,
+  type BundleIndex,
+} from "./bundleFormat";
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const LIBRARY = `__${"a".repeat(32)}`;
+const PATH = "{Toys}/component/library.swf";
+const IMAGE = "{Wumbas}/assets/MenuBg.png";
+const read = (path: string): Buffer => readFileSync(join(import.meta.dirname, "..", path));
+
+let browser: Browser;
+let script: string;
+const bundle = makeBundle();
+
+beforeAll(async () => {
+  const [{ output }] = (await build({
+    configFile: false,
+    logLevel: "error",
+    define: { "import.meta.url": "document.currentScript.src" },
+    build: {
+      write: false,
+      target: "es2022",
+      minify: false,
+      lib: {
+        entry: join(import.meta.dirname, "testing/assetsProgram.ts"),
+        formats: ["iife"],
+        name: "_",
+      },
+    },
+  })) as Rolldown.RolldownOutput[];
+  script = output[0].code;
+  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+}, 60_000);
+afterAll(() => browser?.close());
+
+/** A library, a sound, an image, a font, and an image that breaks off. */
+function makeBundle(): Buffer {
+  const wheel = sprite(1, []);
+  const cart = sprite(2, [place(1, { characterId: 1, instanceName: "wheel", x: 7 })]);
+  const swf = Buffer.from(library([wheel, cart], { Cart: 2 }).bytes.__bytes());
+  const bodies: Buffer[] = [];
+  const add = (body: Buffer, isPacked = false): BundleBody => {
+    const packed = isPacked ? deflateSync(body) : body;
+    bodies.push(packed);
+    const offset = bodies.slice(0, -1).reduce((sum, { length }) => sum + length, 0);
+    return { offset, packed: packed.length, size: body.length };
+  };
+  const index: BundleIndex = {
+    fonts: [
+      {
+        key: "{playerglobal}/device|regular::Segoe UI Regular",
+        ...add(read("kernel/native/fixtures/font.ttf"), true),
+      },
+    ],
+    libraries: [
+      {
+        name: "Toys",
+        id: LIBRARY,
+        pathId: `__${"b".repeat(32)}`,
+        file: { key: PATH, ...add(swf, true) },
+        fonts: [],
+        definitions: ["Cart"],
+      },
+    ],
+    files: [
+      {
+        key: "{Wumbas}/broken.png",
+        ...add(read("kernel/native/fixtures/rgb.png").subarray(0, 20)),
+      },
+      { key: "{Wumbas}/tone.mp3", ...add(read("media/tone.mp3")) },
+      { key: IMAGE, width: 16, height: 8, ...add(read("kernel/native/fixtures/rgb.png")) },
+    ],
+    fragments: ["Wumbas"],
+  };
+  const text = Buffer.from(JSON.stringify(index));
+  const size = Buffer.alloc(4);
+  size.writeUInt32LE(text.length);
+  return Buffer.concat([Buffer.from(BUNDLE_MAGIC), size, text, ...bodies]);
+}
+
+let lines: string[];
+beforeEach(() => {
+  lines = [];
+});
+
+/** The page with what it may load besides its script. */
+async function open(files: Readonly<Record<string, string | Buffer>>): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 650, height: 500 } });
+  page.on("console", (line) => lines.push(line.text()));
+  await page.route("http://game.test/**", (route) => {
+    const path = new URL(route.request().url()).pathname.slice(1);
+    if (path === "") {
+      const contentType = "text/html";
+      return route.fulfill({ contentType, body: "<script src=game.js></script><div id=game>" });
+    }
+    if (path.startsWith("native/built/")) return route.fulfill({ path });
+    const body = path === "game.js" ? script : files[path];
+    return route.fulfill(body === undefined ? { status: 404 } : { body });
+  });
+  await page.goto("http://game.test/");
+  return page;
+}
+
+const start = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    createStage({ parent: "game" }, null, null, () => document.body.append("started"));
+  });
+
+test.each([
+  ["file", { [BUNDLE_FILE]: bundle }],
+  ["script", { [BUNDLE_SCRIPT]: `asc.builtin.receive("${bundle.toString("base64")}")` }],
+])("the program finds the bundle's content, which came as a %s", async (_form, files) => {
+  const page = await open(files);
+  await start(page);
+  await page.getByText("started").waitFor();
+  const found = await page.evaluate(
+    ([id, path]) => {
+      const [image, cart] = [0, 1].map((place) => program.getChildAt(place));
+      const { files, fonts, fragments } = asc.builtin;
+      return {
+        sizes: [image.width, image.height, (cart as { wheel?: { x: number } }).wheel?.x],
+        isOne: files[id] === files[path],
+        fonts: Object.values(fonts).map((font) => [font?.fontName, font?.array]),
+        sound: files["{Wumbas}/tone.mp3"]?.instance,
+        names: [Object.keys(fragments), asc.catalogInfo.global],
+      };
+    },
+    [LIBRARY, PATH],
+  );
+  expect(found).toEqual({
+    sizes: [16, 8, 7],
+    isOne: true,
+    fonts: [["webfont__0", null]],
+    sound: expect.objectContaining({ _bufferReady: 1 }),
+    names: [["Toys", LIBRARY, "Wumbas"], ["Cart"]],
+  });
+  expect(lines.filter((line) => line.includes("broken"))).toHaveLength(1);
+});
+
+test("without its bundle the program ends with a message", async () => {
+  const page = await open({});
+  await start(page);
+  await page.getByText("Requires a modern browser").waitFor();
+});

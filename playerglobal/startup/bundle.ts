@@ -1,0 +1,115 @@
+import { decodeBase64 } from "../kernel/base64";
+import { builtin, type EmbeddedFile, relation } from "../kernel/builtin";
+import { catalogInfo } from "../kernel/catalog";
+import { Error } from "../kernel/errors/Error";
+import { logError } from "../kernel/log";
+import { scripts } from "../kernel/ScriptLoader";
+import { decompress } from "../language/compression";
+import { decodeUtf8 } from "../language/utf8";
+import {
+  BUNDLE_FILE,
+  BUNDLE_HEADER,
+  BUNDLE_MAGIC,
+  BUNDLE_SCRIPT,
+  type BundleBody,
+  type BundleFile,
+  type BundleFont,
+  type BundleIndex,
+  type BundleLibrary,
+} from "./bundleFormat";
+
+type Unpack = (key: string, body: BundleBody) => ArrayBuffer | null;
+
+/** Libraries and plain files. */
+const LIBRARY = 0;
+const PLAIN = 1;
+/** Where classes without a package are listed. */
+const TOP_LEVEL = "global";
+
+/** The bundle lies beside the page's script. */
+const FOLDER = import.meta.url.replace(/[^/]*$/, "");
+
+let received: Uint8Array<ArrayBuffer> | null = null;
+
+/** For the script that stands in for the bundle. */
+export function receive(base64: string): void {
+  received = decodeBase64(base64);
+}
+
+export async function downloadBundle(): Promise<ArrayBuffer> {
+  if (FOLDER.startsWith("http")) {
+    try {
+      const response = await fetch(FOLDER + BUNDLE_FILE);
+      if (response.ok) return await response.arrayBuffer();
+    } catch {
+      // Some shells serve scripts only.
+    }
+  }
+  await scripts.load(FOLDER + BUNDLE_SCRIPT);
+  if (received === null) throw new Error(`${BUNDLE_SCRIPT} has brought nothing.`);
+  const { buffer } = received;
+  received = null;
+  return buffer;
+}
+
+/** Enters what the bundle holds; nothing that is there already is replaced. */
+export function readBundle(buffer: ArrayBuffer): void {
+  const file = new Uint8Array(buffer);
+  if (decodeUtf8(file, 0, BUNDLE_MAGIC.length) !== BUNDLE_MAGIC) {
+    throw new Error(`${BUNDLE_FILE} is no bundle.`);
+  }
+  const indexLength = new DataView(buffer).getUint32(BUNDLE_MAGIC.length, true);
+  const start = BUNDLE_HEADER + indexLength;
+  const index: BundleIndex = JSON.parse(decodeUtf8(file, BUNDLE_HEADER, start));
+  const unpack: Unpack = (key, body) => unpackBody(file, start, key, body);
+
+  addFonts(index.fonts, unpack);
+  for (const library of index.libraries) addLibrary(library, unpack);
+  for (const entry of index.files) addFile(entry, PLAIN, unpack);
+  markPresent(...index.fragments);
+}
+
+function unpackBody(
+  file: Uint8Array<ArrayBuffer>,
+  start: number,
+  key: string,
+  { offset, packed, size }: BundleBody,
+): ArrayBuffer | null {
+  const from = start + offset;
+  const body = file.subarray(from, from + packed);
+  // A copy, so that the file as a whole can be given up.
+  const bytes = packed === size ? body.slice() : decompress(body, "zlib", size);
+  if (bytes?.length === size) return bytes.buffer;
+  logError(`"${key}" is damaged.`);
+  return null;
+}
+
+function addLibrary(library: BundleLibrary, unpack: Unpack): void {
+  const { name, id, pathId, file, fonts, definitions } = library;
+  const record = addFile(file, LIBRARY, unpack);
+  builtin.files[id] ??= record;
+  addFonts(fonts, unpack);
+  markPresent(name, id);
+  relation.fragments[file.key] ??= id;
+  relation.compressed[pathId] ??= file.key;
+  catalogInfo[TOP_LEVEL] ??= [];
+  catalogInfo[TOP_LEVEL].push(...definitions);
+}
+
+function addFile(file: BundleFile, domainType: number, unpack: Unpack): EmbeddedFile {
+  const { key, size: byteLength, width, height } = file;
+  const record = { byteLength, domainType, width, height, array: null };
+  builtin.files[key] ??= { ...record, array: unpack(key, file) };
+  return builtin.files[key];
+}
+
+function addFonts(fonts: readonly BundleFont[], unpack: Unpack): void {
+  for (const font of fonts) {
+    const { key, size: byteLength } = font;
+    builtin.fonts[key] ??= { byteLength, array: unpack(key, font) };
+  }
+}
+
+function markPresent(...names: readonly string[]): void {
+  for (const name of names) builtin.fragments[name] ??= { timestamp: Date.now() };
+}
