@@ -5,6 +5,8 @@ import { symbolFactory } from "../symbolFactory";
 import { BitmapAsset, SpriteAsset } from "./assets";
 import { Bitmap } from "./Bitmap";
 import "./BitmapData";
+import { DynamicText } from "./DynamicText";
+import "./Font";
 import { MorphShape } from "./MorphShape";
 import { MovieClip } from "./MovieClip";
 import "./placer";
@@ -12,6 +14,7 @@ import { Shape } from "./Shape";
 import { SimpleButton } from "./SimpleButton";
 import "./Sound";
 import { Sprite } from "./Sprite";
+import { StaticText } from "./StaticText";
 import "./SWFSoundEngine";
 
 /* Importing this module makes the characters of SWF files display objects. */
@@ -19,12 +22,14 @@ import "./SWFSoundEngine";
 const internal: ClassObject[] = [
   Bitmap,
   BitmapAsset,
+  DynamicText,
   MorphShape,
   MovieClip,
   Shape,
   SimpleButton,
   Sprite,
   SpriteAsset,
+  StaticText,
 ];
 
 symbolFactory.classes = {
@@ -33,8 +38,8 @@ symbolFactory.classes = {
   Bitmap,
   Shape,
   MorphShape,
-  StaticText: null,
-  DynamicText: null,
+  StaticText,
+  DynamicText,
   SimpleButton,
   Video: null,
   BitmapData,
