@@ -38,6 +38,10 @@ export class SingleDraw {
 
   constructor(private readonly _render: WGLRender2D) {}
 
+  compileAhead(): void {
+    this._shaders.getProgram(this._render.__wctx3D, false, false, false, false, true);
+  }
+
   /** A part of the bitmap at its natural size, under the context's transform. */
   drawPart(
     bitmap: BitmapData,

@@ -111,6 +111,15 @@ export abstract class WGLRender2D {
     return this._filterManager;
   }
 
+  /** Starts on the programs of a usual first frame while there is nothing to draw yet. */
+  compileAhead(): void {
+    const { __wctx3D: device, _shaders: shaders } = this;
+    this._single.compileAhead();
+    shaders.getProgram(device, false, false, false);
+    shaders.getProgram(device, false, true, true);
+    shaders.getProgram(device, false, true, true, this._mixesSmoothing);
+  }
+
   startFrame(): void {
     this.__drawImageCount = 0;
     this.__drawSingleCount = 0;

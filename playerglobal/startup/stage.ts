@@ -2,5 +2,9 @@ import { Stage } from "../display/Stage";
 import { WebGLContext2D } from "../render/WebGLContext2D";
 import { parts } from "./parts";
 
-parts.createContext = (canvas) => new WebGLContext2D(canvas);
+parts.createContext = (canvas) => {
+  const context = new WebGLContext2D(canvas);
+  context.__render2D.compileAhead();
+  return context;
+};
 parts.createStage = (...args) => new Stage(...args);

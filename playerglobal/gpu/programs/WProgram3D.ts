@@ -27,6 +27,8 @@ const SAMPLER = /(\d)(_alpha)?$/;
 export class WProgram3D {
   __samplerUsageMask = 0;
   private _program: WebGLProgram | null = null;
+  /** While the program has not been looked at since it was started. */
+  private _shaders: readonly WebGLShader[] | null = null;
   private _vertexUniforms = new WUniformMap([]);
   private _fragmentUniforms = new WUniformMap([]);
   private _samplers: Sampler[] = [];
@@ -46,6 +48,12 @@ export class WProgram3D {
 
   /** Throws when the shaders do not compile or do not fit together. */
   uploadFromGLSL(vertexText: string, fragmentText: string): void {
+    this.startGLSL(vertexText, fragmentText);
+    this._finish();
+  }
+
+  /** Lets the GPU's driver compile while scripts go on; the first use waits for it, and throws. */
+  startGLSL(vertexText: string, fragmentText: string): void {
     this.dispose();
     const gl = this._device.__gl;
     const program = gl.createProgram();
@@ -55,18 +63,27 @@ export class WProgram3D {
       if (vertexText.includes(` va${at}`)) gl.bindAttribLocation(program, at, `va${at}`);
     }
     gl.linkProgram(program);
+    this._program = program;
+    this._shaders = [vertex, fragment];
+  }
+
+  private _finish(): void {
+    const gl = this._device.__gl;
+    const program = this._program!;
+    const shaders = this._shaders!;
+    this._shaders = null;
     // A lost context links nothing; the device reports the loss itself.
     if (!gl.getProgramParameter(program, gl.LINK_STATUS) && !gl.isContextLost()) {
-      const error = linkError(gl, program, vertex, fragment);
-      gl.deleteProgram(program);
+      const error = linkError(gl, program, shaders);
+      this.dispose();
       throw error;
     }
-    this._program = program;
     this._findUniforms(program);
   }
 
   /** Makes the program current. */
   apply(): void {
+    if (this._shaders) this._finish();
     this._device.__gl.useProgram(this._program);
     this._vertexUniforms.markAllDirty();
     this._fragmentUniforms.markAllDirty();
@@ -91,6 +108,7 @@ export class WProgram3D {
   dispose(): void {
     this._device.__gl.deleteProgram(this._program);
     this._program = null;
+    this._shaders = null;
   }
 
   /** How the program itself wants a unit sampled, if it says so. */
@@ -161,7 +179,7 @@ function attachShader(gl: GL, program: WebGLProgram, type: number, text: string)
   return shader;
 }
 
-function linkError(gl: GL, program: WebGLProgram, ...shaders: WebGLShader[]): Error {
+function linkError(gl: GL, program: WebGLProgram, shaders: readonly WebGLShader[]): Error {
   for (const [index, stage] of ["vertex", "fragment"].entries()) {
     const shader = shaders[index];
     if (gl.getShaderParameter(shader, gl.COMPILE_STATUS)) continue;

@@ -17,7 +17,7 @@ export abstract class WGLShaders {
     fragment: string,
   ): WProgram3D {
     const program = context.createProgram();
-    program.uploadFromGLSL(vertex, fragment);
+    program.startGLSL(vertex, fragment);
     this.shadersMap.set(key, program);
     return program;
   }
