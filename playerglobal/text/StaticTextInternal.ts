@@ -67,7 +67,9 @@ export class StaticTextInternal extends DisplayObjectInternal {
   override __drawContent(ctx: WebGLContext2D, soft: boolean): void {
     if ((this.__drawable & Drawable.CONTENT) === 0) return;
     const transform = this.__getRenderTransform();
-    for (const { elementFormat, charCode, x, y } of this.__glyphs) {
+    const glyphs = this.__glyphs;
+    for (let i = 0; i < glyphs.length; i++) {
+      const { elementFormat, charCode, x, y } = glyphs[i];
       FontManager.drawElement(ctx, soft, elementFormat, charCode, x, y, transform);
     }
   }

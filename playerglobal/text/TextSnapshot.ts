@@ -1,3 +1,4 @@
+import { extras } from "../display/extras";
 import { AS3Object } from "../kernel/AS3Object";
 import { register } from "../kernel/register";
 
@@ -39,3 +40,5 @@ export class TextSnapshot extends AS3Object {
 
   setSelected(_beginIndex: number, _endIndex: number, _select: boolean): void {}
 }
+
+extras.textSnapshot = () => new TextSnapshot();

@@ -1,5 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import { currentStage } from "../display/currentStage";
+import { Rectangle } from "../display/geometry/Rectangle";
+import { Sprite } from "../display/Sprite";
 import type { Stage } from "../display/Stage";
 import { bareStage, drawFrame } from "../display/testing";
 import { openContext, readPicture } from "../render/testing";
@@ -103,6 +105,25 @@ test("text in motion is drawn from few pictures, and sharp again at rest", async
   field.textColor = 0x203060;
   drawFrame(stage, ctx);
   await expectPicture("text-after-motion");
+});
+
+test("text looks the same in a scrolled and in a cached container", async () => {
+  const field = addField("Wumbas climb walls", 18, 0x203060);
+  const box = new Sprite();
+  box.addChild(field);
+  stage.addChild(box);
+  place(field, 12, 8, 1.5, 10);
+  drawFrame(stage, ctx);
+  const plain = readPicture(ctx, WIDTH, HEIGHT);
+  box.cacheAsBitmap = true;
+  drawFrame(stage, ctx);
+  await comparePictures("text-in-cache", readPicture(ctx, WIDTH, HEIGHT), plain);
+  box.cacheAsBitmap = false;
+  box.scrollRect = new Rectangle(5, 4, 400, 190);
+  box.x = 5;
+  box.y = 4;
+  drawFrame(stage, ctx);
+  await comparePictures("text-scrolled", readPicture(ctx, WIDTH, HEIGHT), plain);
 });
 
 test("a field shows its ground, frame, selection, underlines and what fits of its lines", async () => {

@@ -13,7 +13,7 @@ import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { FontManager } from "../font/FontManager";
 import { GlyphRequests } from "../GlyphRequests";
 import { isInMotion } from "../motion";
-import { baselineOf, leftOf } from "./places";
+import { baselineOf } from "./places";
 import type { TextField } from "./TextField";
 import type { TextLine } from "./TextLine";
 
@@ -56,10 +56,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
       if (!isShown(field, line, i)) continue;
-      const x = leftOf(field, line);
-      const y = baselineOf(field, line);
       for (const run of line._ranges) {
-        FontManager.predrawTextRange(run, field.__shownText, transform, x, y, soft);
+        const { __shownText: text, __textFieldX: x, __textFieldY: y } = field;
+        FontManager.predrawTextRange(line, run, text, transform, x, y, soft);
       }
     }
   }
@@ -85,19 +84,18 @@ export class TextFieldInternal extends InteractiveObjectInternal {
 
   private _drawLine(ctx: WebGLContext2D, soft: boolean, line: TextLine, transform: Matrix): void {
     const field = this._field;
-    const x = leftOf(field, line);
-    const y = baselineOf(field, line);
-    for (const run of line._ranges) {
+    const runs = line._ranges;
+    for (let i = 0; i < runs.length; i++) {
       FontManager.drawTextRange(
         ctx,
         soft,
         line,
-        run,
+        runs[i],
         field.__shownText,
         transform,
         field._width,
-        x,
-        y,
+        field.__textFieldX,
+        field.__textFieldY,
         field._selectionBeginIndex,
         field._selectionEndIndex,
       );

@@ -1,5 +1,6 @@
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
+import type { FontGlyph } from "../font/FontGlyph";
 import type { TextFormat } from "../TextFormat";
 
 /** Characters with one format: a run of a line, or what the program has formatted. */
@@ -8,6 +9,9 @@ export class TextRange {
   _posX = 0;
   _width = 0;
   _height = 0;
+  /** Of a run that was drawn: its glyphs, and where the pen stands for each, from the run's start. */
+  _glyphs: readonly FontGlyph[] | null = null;
+  _pens: Float64Array | null = null;
 
   static {
     register(TextRange, "zovir.__native.text::TextRange", { plain: true });

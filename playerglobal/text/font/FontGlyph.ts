@@ -38,7 +38,9 @@ export class FontGlyph {
   }
 
   findScale(matrix: Matrix, shiftX: number, shiftY: number): FontGlyphScale | null {
-    for (const scale of this._scales) {
+    const scales = this._scales;
+    for (let i = 0; i < scales.length; i++) {
+      const scale = scales[i];
       if (scale._shiftX !== shiftX || scale._shiftY !== shiftY) continue;
       if (scale._matrix.__equals(matrix, false)) return scale;
     }
@@ -47,7 +49,9 @@ export class FontGlyph {
 
   /** Any picture under the matrix that can be drawn at once. */
   findReady(matrix: Matrix): FontGlyphScale | null {
-    for (const scale of this._scales) {
+    const scales = this._scales;
+    for (let i = 0; i < scales.length; i++) {
+      const scale = scales[i];
       if (scale._matrix.__equals(matrix, false) && scale.isReady()) return scale;
     }
     return null;

@@ -170,17 +170,19 @@ export class FontManager {
     if (font !== null) drawing.drawElement(font, ctx, soft, format, charCode, x, y, matrix);
   }
 
-  /** The run's line begins at (x, y), on its baseline. */
+  /** The line knows its place; scrolling is taken off. */
   static predrawTextRange(
+    line: TextLine,
     range: TextRange,
     text: string,
     matrix: Matrix,
-    x: number,
-    y: number,
+    scrollX: number,
+    scrollY: number,
     soft: boolean,
   ): void {
     const font = instanceOf(range._format.__fontID);
-    if (font !== null) drawing.predrawTextRange(font, range, text, matrix, x, y, soft);
+    if (font === null) return;
+    drawing.predrawTextRange(font, line, range, text, matrix, scrollX, scrollY, soft);
   }
 
   static drawTextRange(
@@ -191,8 +193,8 @@ export class FontManager {
     text: string,
     matrix: Matrix,
     fieldWidth: number,
-    x: number,
-    y: number,
+    scrollX: number,
+    scrollY: number,
     selectionBegin = 0,
     selectionEnd = 0,
     clip = true,
@@ -208,8 +210,8 @@ export class FontManager {
       text,
       matrix,
       fieldWidth,
-      x,
-      y,
+      scrollX,
+      scrollY,
       selectionBegin,
       selectionEnd,
       clip,

@@ -15,14 +15,23 @@ const SOFT_MARGIN = 1;
 const color = new ColorTransform();
 const region = new Rectangle();
 
-/** Draws glyphs of one font, size and matrix. */
+/**
+ * Draws glyphs of one font, size and matrix. Fractions are set as fields: as arguments each of them
+ * would take new memory.
+ */
 export class GlyphPainter {
-  private readonly _placer = new GlyphPlacer();
+  /** Has the pen. */
+  readonly placer = new GlyphPlacer();
+  alpha = 1;
+  /** Glyphs are cut at 0 and at this local coordinate; at infinity nowhere. To be set before `begin`. */
+  right = Number.POSITIVE_INFINITY;
   private _font!: FontInstance;
   private _ctx!: WebGLContext2D;
-  /** Nothing is drawn beyond these columns of the device. */
-  private _left = Number.NEGATIVE_INFINITY;
-  private _right = Number.POSITIVE_INFINITY;
+  /** Of the factors at hand. */
+  private _rgb: uint = 0xffffff;
+  /** The same in columns of the device. */
+  private _firstColumn = Number.NEGATIVE_INFINITY;
+  private _lastColumn = Number.POSITIVE_INFINITY;
 
   /** Saves the context's state; `end` restores it. */
   begin(
@@ -34,9 +43,10 @@ export class GlyphPainter {
   ): void {
     this._ctx = ctx;
     this._font = font;
-    this._placer.begin(font, size, matrix, soft);
-    this._left = Number.NEGATIVE_INFINITY;
-    this._right = Number.POSITIVE_INFINITY;
+    this.placer.begin(font, size, matrix, soft);
+    const isCut = this.right !== Number.POSITIVE_INFINITY;
+    this._firstColumn = isCut ? Math.floor(matrix.tx) : Number.NEGATIVE_INFINITY;
+    this._lastColumn = isCut ? Math.ceil(matrix.tx + matrix.a * this.right) : this.right;
     ctx.save();
   }
 
@@ -44,24 +54,21 @@ export class GlyphPainter {
     this._ctx.restore();
   }
 
-  clip(left: number, right: number): void {
-    this._left = Math.floor(left);
-    this._right = Math.ceil(right);
-  }
-
   /** Pictures are white: factors give them the colour. Once between `begin` and `end`. */
-  setColor(rgb: uint, alpha: number): void {
-    color.redMultiplier = ((rgb >> 16) & 255) / 255;
-    color.greenMultiplier = ((rgb >> 8) & 255) / 255;
-    color.blueMultiplier = (rgb & 255) / 255;
-    color.alphaMultiplier = alpha;
+  setColor(rgb: uint): void {
+    if (color.alphaMultiplier !== this.alpha) color.alphaMultiplier = this.alpha;
+    if (rgb !== this._rgb) {
+      this._rgb = rgb;
+      color.redMultiplier = ((rgb >> 16) & 255) / 255;
+      color.greenMultiplier = ((rgb >> 8) & 255) / 255;
+      color.blueMultiplier = (rgb & 255) / 255;
+    }
     this._ctx.colorTransform(color);
   }
 
-  /** With the pen at (x, y) of the local coordinates. */
-  draw(glyph: FontGlyph, x: number, y: number): void {
+  draw(glyph: FontGlyph): void {
     if (!glyph.isVisible()) return;
-    const scale = this._placer.place(glyph, x, y);
+    const scale = this.placer.place(glyph);
     if (!scale.isReady()) {
       predrawGlyph(this._font, glyph, scale);
       renderGlyphs();
@@ -70,7 +77,7 @@ export class GlyphPainter {
   }
 
   private _drawScale(scale: FontGlyphScale): void {
-    const { x, y, soft, stretched, stretch } = this._placer;
+    const { x, y, soft, stretched, stretch } = this.placer;
     const entry = scale._aEntry!;
     const margin = soft ? SOFT_MARGIN : GLYPH_BORDER;
     const left = margin - GLYPH_BORDER - scale._pivotX;
@@ -93,8 +100,8 @@ export class GlyphPainter {
 
   /** Takes off the region what lies beyond the clip; answers how much of it on the left. */
   private _cut(x: number, pixel: number): number {
-    const cut = Math.max(0, (this._left - x) / pixel);
-    const over = Math.max(0, (x + region.width * pixel - this._right) / pixel);
+    const cut = Math.max(0, (this._firstColumn - x) / pixel);
+    const over = Math.max(0, (x + region.width * pixel - this._lastColumn) / pixel);
     region.x += cut;
     region.width -= cut + over;
     return cut;

@@ -21,7 +21,10 @@ const SMALLEST = 8;
  * then one that is at hand, or one of a few fixed sizes, is moved, turned and scaled.
  */
 export class GlyphPlacer {
-  /** Where the pen stands, in device pixels; at rest a whole pixel, the picture knows the rest. */
+  /** Where the pen stands, in local coordinates. Set as a field, since a number costs memory as an argument. */
+  penX = 0;
+  penY = 0;
+  /** The same in device pixels; at rest a whole pixel, the picture knows the rest. */
   x = 0;
   y = 0;
   /** The picture found last must be brought to size by the matrix. */
@@ -44,14 +47,12 @@ export class GlyphPlacer {
   begin(font: FontInstance, size: number, matrix: Matrix, soft: boolean): this {
     const em = Math.trunc(size);
     const units = font._unitsPerEm;
-    const { a, b, c, d } = this._exact.__setTo(
-      rounded(matrix.a * em) / units,
-      rounded(matrix.b * em) / units,
-      rounded(matrix.c * em) / units,
-      rounded(matrix.d * em) / units,
-      0,
-      0,
-    );
+    const exact = this._exact;
+    exact.a = rounded(matrix.a * em) / units;
+    exact.b = rounded(matrix.b * em) / units;
+    exact.c = rounded(matrix.c * em) / units;
+    exact.d = rounded(matrix.d * em) / units;
+    const { a, b, c, d } = exact;
     const pixels = units * Math.sqrt(Math.max(a * a + b * b, c * c + d * d));
     this._font = font;
     this._matrix = matrix;
@@ -75,11 +76,11 @@ export class GlyphPlacer {
     this.stretch.__setTo(a / scale, b / scale, c / scale, d / scale, 0, 0);
   }
 
-  /** The picture for a glyph whose pen stands at (x, y); it may still have to be made. */
-  place(glyph: FontGlyph, x: number, y: number): FontGlyphScale {
+  /** The picture for a glyph at the pen; it may still have to be made. */
+  place(glyph: FontGlyph): FontGlyphScale {
     const { a, b, c, d, tx, ty } = this._matrix;
-    this.x = a * x + c * y + tx;
-    this.y = b * x + d * y + ty;
+    this.x = a * this.penX + c * this.penY + tx;
+    this.y = b * this.penX + d * this.penY + ty;
     return this.soft ? this._placeSoft(glyph) : this._placeSharp(glyph);
   }
 

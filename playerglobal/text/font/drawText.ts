@@ -4,6 +4,7 @@ import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { ElementFormat } from "../engine/ElementFormat";
 import type { TextLine } from "../field/TextLine";
 import type { TextRange } from "../field/TextRange";
+import type { FontGlyph } from "./FontGlyph";
 import type { FontInstance } from "./FontInstance";
 import { GlyphPainter } from "./GlyphPainter";
 import { GlyphPlacer } from "./GlyphPlacer";
@@ -29,7 +30,10 @@ export function predrawElement(
 ): void {
   const glyph = font.getGlyph(charCode);
   if (!glyph._found || !glyph.isVisible()) return;
-  predrawGlyph(font, glyph, placer.begin(font, fontSize, matrix, soft).place(glyph, x, y));
+  placer.begin(font, fontSize, matrix, soft);
+  placer.penX = x;
+  placer.penY = y;
+  predrawGlyph(font, glyph, placer.place(glyph));
 }
 
 export function drawElement(
@@ -44,55 +48,72 @@ export function drawElement(
 ): void {
   const glyph = font.getGlyph(charCode);
   if (!glyph._found || !glyph.isVisible()) return;
+  painter.right = Number.POSITIVE_INFINITY;
   painter.begin(ctx, font, format.fontSize, matrix, soft);
-  painter.setColor(format.color, format.alpha);
-  painter.draw(glyph, x, y);
+  painter.alpha = format.alpha;
+  painter.setColor(format.color);
+  painter.placer.penX = x;
+  painter.placer.penY = y;
+  painter.draw(glyph);
   painter.end();
 }
 
-/** From a drawn character to the next one; what the font lacks takes no room. */
-function stepAt(font: FontInstance, range: TextRange, text: string, index: int): number {
-  const { _format: format, _end: end } = range;
-  if (!font.getGlyph(text.charCodeAt(index))._found) return 0;
+/** Finds the glyphs of a run and their places, once for each layout. */
+function prepareRun(font: FontInstance, range: TextRange, text: string): void {
+  const { _format: format, _start: start, _end: end } = range;
   const scale = font.getScale(Math.trunc(format._size!));
-  return font.advanceAt(text, index, end) * scale + format.letterSpacing;
+  const glyphs: FontGlyph[] = [];
+  const pens = new Float64Array(end - start + 1);
+  for (let i = start; i < end; i++) {
+    const glyph = font.getGlyph(text.charCodeAt(i));
+    glyphs.push(glyph);
+    // What the font lacks takes no room.
+    const step = glyph._found ? font.advanceAt(text, i, end) * scale + format.letterSpacing : 0;
+    pens[i - start + 1] = pens[i - start] + step;
+  }
+  range._glyphs = glyphs;
+  range._pens = pens;
 }
 
-/** Orders the pictures of a run whose line begins at (x, y). */
+/** Orders the pictures of a run. */
 export function predrawTextRange(
   font: FontInstance,
+  line: TextLine,
   range: TextRange,
   text: string,
   matrix: Matrix,
-  x: number,
-  y: number,
+  scrollX: number,
+  scrollY: number,
   soft: boolean,
 ): void {
+  if (range._glyphs === null) prepareRun(font, range, text);
+  const glyphs = range._glyphs!;
+  const pens = range._pens!;
+  const left = line._posX + range._posX - scrollX;
   placer.begin(font, range._format._size!, matrix, soft);
-  let pen = x + range._posX;
-  for (let i = range._start; i < range._end; i++) {
-    const glyph = font.getGlyph(text.charCodeAt(i));
-    if (glyph._found && glyph.isVisible()) {
-      predrawGlyph(font, glyph, placer.place(glyph, pen, y));
-    }
-    pen += stepAt(font, range, text, i);
+  placer.penY = line._posY - scrollY;
+  for (let i = 0; i < glyphs.length; i++) {
+    if (!glyphs[i].isVisible()) continue;
+    placer.penX = left + pens[i];
+    predrawGlyph(font, glyphs[i], placer.place(glyphs[i]));
   }
 }
 
 /** What the parts of a run have in common while it is drawn. */
-interface RunView {
-  font: FontInstance;
-  ctx: WebGLContext2D;
-  soft: boolean;
-  line: TextLine;
-  range: TextRange;
-  text: string;
-  matrix: Matrix;
+class RunView {
+  font!: FontInstance;
+  ctx!: WebGLContext2D;
+  soft = false;
+  line!: TextLine;
+  range!: TextRange;
+  matrix!: Matrix;
   /** The right edge of what may be drawn, in local coordinates; infinite without a clip. */
-  right: number;
-  y: number;
+  right = 0;
+  /** Where the run begins. */
+  x = 0;
+  y = 0;
 }
-const view = {} as RunView;
+const view = new RunView();
 
 export function drawTextRange(
   font: FontInstance,
@@ -103,65 +124,67 @@ export function drawTextRange(
   text: string,
   matrix: Matrix,
   fieldWidth: number,
-  x: number,
-  y: number,
+  scrollX: number,
+  scrollY: number,
   selectionBegin: int,
   selectionEnd: int,
   clip: boolean,
 ): void {
+  if (range._glyphs === null) prepareRun(font, range, text);
   view.font = font;
   view.ctx = ctx;
   view.soft = soft;
   view.line = line;
   view.range = range;
-  view.text = text;
   view.matrix = matrix;
   // On a turned field the edges are no columns of the device.
   const isUpright = matrix.b === 0 && matrix.c === 0 && matrix.a > 0 && matrix.d > 0;
   view.right = clip && isUpright ? fieldWidth - GUTTER : Number.POSITIVE_INFINITY;
-  view.y = y;
+  view.x = line._posX + range._posX - scrollX;
+  view.y = line._posY - scrollY;
   const { _start: start, _end: end } = range;
-  const from = Math.min(Math.max(selectionBegin, start), end);
-  const to = Math.min(Math.max(selectionEnd, from), end);
-  let pen = x + range._posX;
-  pen = drawPart(pen, start, from, false);
-  pen = drawPart(pen, from, to, true);
-  drawPart(pen, to, end, false);
-  if (range._format.underline) drawUnderline(x + range._posX);
+  const from = Math.min(Math.max(selectionBegin, start), end) - start;
+  const to = Math.min(Math.max(selectionEnd, start + from), end) - start;
+  drawPart(0, from, false);
+  drawPart(from, to, true);
+  drawPart(to, end - start, false);
+  if (range._format.underline) drawUnderline();
 }
 
-/** Answers where the pen stands after it. */
-function drawPart(start: number, from: int, to: int, isSelected: boolean): number {
-  if (from === to) return start;
-  const { font, ctx, range, text, matrix, right, y } = view;
+/** Draws some of the run's glyphs, counted from its start. */
+function drawPart(from: int, to: int, isSelected: boolean): void {
+  if (from === to) return;
+  const { font, ctx, range, matrix, right, x } = view;
+  const glyphs = range._glyphs!;
+  const pens = range._pens!;
   const color = range._format._color!;
-  if (isSelected) drawGround(start, from, to);
+  if (isSelected) drawGround(from, to);
+  painter.right = right;
   painter.begin(ctx, font, range._format._size!, matrix, view.soft);
-  if (right !== Number.POSITIVE_INFINITY) painter.clip(matrix.tx, matrix.tx + matrix.a * right);
-  painter.setColor(isSelected ? SELECTED_TEXT : color, (color >>> 24) / 255);
-  let pen = start;
+  painter.alpha = (color >>> 24) / 255;
+  painter.setColor(isSelected ? SELECTED_TEXT : color);
+  const { placer: pen } = painter;
+  pen.penY = view.y;
   for (let i = from; i < to; i++) {
-    const glyph = font.getGlyph(text.charCodeAt(i));
-    if (glyph._found) painter.draw(glyph, pen, y);
-    pen += stepAt(font, range, text, i);
+    pen.penX = x + pens[i];
+    painter.draw(glyphs[i]);
   }
   painter.end();
-  return pen;
 }
 
 /** The field behind selected characters. */
-function drawGround(x: number, from: int, to: int): void {
-  const { font, ctx, range, text, matrix, line, y } = view;
-  let width = 0;
-  for (let i = from; i < to; i++) width += stepAt(font, range, text, i);
+function drawGround(from: int, to: int): void {
+  const { ctx, range, matrix, line, x, y } = view;
+  const left = range._pens![from];
+  const width = range._pens![to] - left;
   ctx.setTransformFromMatrix(matrix);
   const height = line._ascent + line._descent;
-  ctx.drawRect(x, y - line._ascent, width, height, SELECTED_GROUND, true);
+  ctx.drawRect(x + left, y - line._ascent, width, height, SELECTED_GROUND, true);
 }
 
 /** One device pixel high. */
-function drawUnderline(x: number): void {
-  const { font, ctx, range, matrix, y, soft } = view;
+function drawUnderline(): void {
+  const { font, ctx, range, matrix, x, y, soft } = view;
   const format = range._format;
   const below = font._underlinePos * font.getScale(Math.trunc(format._size!));
   const pixel = 1 / matrix.__getAbsoluteScaleX();
