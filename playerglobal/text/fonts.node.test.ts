@@ -54,6 +54,7 @@ test("a font is registered once, and fonts of one name are told apart by their f
 
 test("a file that is no font is refused by name, and text in it takes no room", () => {
   expect(() => loadFont("embedded|regular::x|1|Broken", new Uint8Array(100))).toThrow(/webfont__/);
+  expect(Font.__findEmbeddedFont("Broken")).toBeNull();
   const format = new TextFormat("Broken").__setEmbedFonts(true).__validate();
   expect(FontManager.textWidth(format, "text")).toBe(0);
 });

@@ -1,4 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from "vitest";
+import { MouseEvent } from "../events/MouseEvent";
+import { TextEvent } from "../events/TextEvent";
 import { TextField } from "./field/TextField";
 import { TextFormat } from "./TextFormat";
 import { loadDeviceFonts } from "./testing";
@@ -165,4 +167,40 @@ test("scrolling ends with the last line at the bottom", () => {
   field.scrollV = 9;
   expect(field.scrollV).toBe(3);
   expect(field.getCharIndexAtPoint(4, 5)).toBe(4);
+});
+
+test("the caret stands behind its character, and at the start of the next line", () => {
+  const caretAt = (index: number) => {
+    field.setSelection(index, index);
+    field.__updateCaretPos();
+    return field._caretRect;
+  };
+  field.text = "AV\nWave\n";
+  expect(caretAt(2).x).toBeCloseTo(2 + widthOf("AV"), 1);
+  expect([caretAt(0).x, caretAt(3).x, caretAt(8).x]).toEqual([2, 2, 2]);
+  expect(caretAt(3).y).toBeCloseTo(2 + LINE, 3);
+  expect(caretAt(8).y).toBeCloseTo(2 + 2 * LINE, 3);
+});
+
+test("the pointer selects text, follows links and shows what it can do", () => {
+  const send = (type: string, x: number) => {
+    field.__dispatchMouse(new MouseEvent(type, true, false, x, 10));
+    return field._cursorType;
+  };
+  const links: string[] = [];
+  field.addEventListener(TextEvent.LINK, (event: TextEvent) => links.push(event.text));
+  field.text = "Wave link";
+  const link = new TextFormat();
+  link.url = "event:next";
+  field.setTextFormat(link, 5, 9);
+  const start = 2 + widthOf("Wave ");
+  expect([send("mouseMove", 10), send("mouseMove", start + 3)]).toEqual([1, 2]);
+  send("click", 10);
+  send("click", start + 3);
+  expect(links).toEqual(["next"]);
+  send("mouseDown", start);
+  send("mouseMove", 1);
+  send("mouseUp", 1);
+  send("mouseMove", start + 20);
+  expect(field.selectedText).toBe("Wave ");
 });

@@ -9,6 +9,7 @@ import { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { as, strict } from "../../kernel/typeTests";
 import { TextFormat } from "../TextFormat";
+import { placeCaret } from "./caret";
 import { applyFormat, commonFormat, formatOfCharacter } from "./formatRanges";
 import { boundsOfCharacter, characterAt, lineAt } from "./places";
 import { plainTextOf } from "./plainText";
@@ -73,6 +74,9 @@ export class TextField extends InteractiveObject {
   _selectionBeginIndex!: int;
   _selectionEndIndex!: int;
   _caretIndex!: int;
+  _caretRect!: Rectangle;
+  /** Whether the blinking caret is to be seen now. */
+  _caretDraw!: boolean;
   /** The pointer is selecting. */
   _isSelection!: boolean;
   /** 0 as elsewhere, 1 for text, 2 for links. */
@@ -114,6 +118,8 @@ export class TextField extends InteractiveObject {
     fields._selectionBeginIndex = 0;
     fields._selectionEndIndex = 0;
     fields._caretIndex = 0;
+    fields._caretRect = null;
+    fields._caretDraw = false;
     fields._isSelection = false;
     fields._cursorType = 0;
     register(TextField, "zovir.text::TextField");
@@ -434,6 +440,7 @@ export class TextField extends InteractiveObject {
     self._customRanges ??= [];
     self._lines ??= [];
     self._rect ??= new Rectangle();
+    self._caretRect ??= new Rectangle();
   }
 
   override __createInternal(): TextFieldInternal {
@@ -533,6 +540,17 @@ export class TextField extends InteractiveObject {
     if (from === this._selectionBeginIndex && to === this._selectionEndIndex) return;
     this._selectionBeginIndex = from;
     this._selectionEndIndex = to;
+    this.__contentIsUpdated();
+  }
+
+  __updateCaretPos(): void {
+    this.__layOut();
+    placeCaret(this);
+  }
+
+  /** The field left the stage, or the focus left the field. */
+  __stopTextInput(): void {
+    this._caretDraw = false;
     this.__contentIsUpdated();
   }
 

@@ -7,6 +7,7 @@ import type { Rectangle } from "../../display/geometry/Rectangle";
 import { type Hits, hitsContent, isOutOfReach } from "../../display/hitTest";
 import { InteractiveObjectInternal } from "../../display/InteractiveObjectInternal";
 import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../../display/predraw";
+import type { Stage } from "../../display/Stage";
 import { register } from "../../kernel/register";
 import type { BitmapData } from "../../render/BitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
@@ -75,11 +76,21 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       const line = field._lines[i];
       if (isShown(field, line, i)) this._drawLine(ctx, soft, line, transform);
     }
-    if (!field._border) return;
-    ctx.setTransformFromMatrix(transform);
     const pixelX = 1 / transform.__getAbsoluteScaleX();
     const pixelY = 1 / transform.__getAbsoluteScaleY();
+    ctx.setTransformFromMatrix(transform);
+    if (this._isCaretShown()) {
+      const { x, y, height: caretHeight } = field._caretRect;
+      ctx.drawRect(x, y, pixelX, caretHeight, field._defaultTextFormat.color, soft);
+    }
+    if (!field._border) return;
     ctx.drawFrame(0, 0, width, height, field._borderColor, pixelX, pixelY, soft);
+  }
+
+  private _isCaretShown(): boolean {
+    const { _type, _caretDraw, _selectionBeginIndex, _selectionEndIndex } = this._field;
+    const isEdited = _type === "input" && _caretDraw && this.__isKeyboardFocused();
+    return isEdited && _selectionBeginIndex === _selectionEndIndex;
   }
 
   private _drawLine(ctx: WebGLContext2D, soft: boolean, line: TextLine, transform: Matrix): void {
@@ -100,6 +111,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
         field._selectionEndIndex,
       );
     }
+  }
+
+  override __setStageChildren(stage: Stage | null, _internal: boolean, _silent: boolean): void {
+    if (stage === null && this._field._type === "input") this._field.__stopTextInput();
   }
 
   override __hitTest(

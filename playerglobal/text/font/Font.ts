@@ -121,6 +121,12 @@ export class Font extends AS3Object {
     return font;
   }
 
+  static __forget(font: Font): void {
+    for (const list of [Font.sDeviceFonts, Font.sEmbeddedFonts]) {
+      if (list.includes(font)) list.splice(list.indexOf(font), 1);
+    }
+  }
+
   static __getHash(name: string, id: int | null = null, hash: string | null = null): string {
     return fontHashKey(name, id, hash);
   }

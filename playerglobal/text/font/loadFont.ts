@@ -7,6 +7,13 @@ import { FontManager } from "./FontManager";
  */
 export function loadFont(key: string, file: Uint8Array | string): Font | null {
   const font = Font.__registerTranspiled(key);
-  if (font !== null) FontManager.loadFont(font, file);
+  if (font === null) return null;
+  try {
+    FontManager.loadFont(font, file);
+  } catch (thrown) {
+    // Text that asks for it gets another font then.
+    Font.__forget(font);
+    throw thrown;
+  }
   return font;
 }
