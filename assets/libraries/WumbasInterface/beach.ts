@@ -1,0 +1,163 @@
+import { Clip, type Layer } from "../../compiler/characters/Clip";
+import { animate, group, put } from "../../compiler/clips";
+import { Figure } from "../../compiler/figure/Figure";
+import { breathe, sway, together } from "../../compiler/figure/motions";
+import type { Motion } from "../../compiler/figure/Pose";
+
+/*
+ * The beach behind the title. What is always in view is 650 x 500; on wide and on tall screens the
+ * sky, the sea and the ground go on to every edge.
+ */
+
+const scene = new Figure("title/scene");
+const RAYS = 14;
+
+/** The rays turn by one place, which looks like the beginning again. */
+const TURN = 720;
+
+function rays(): Layer {
+  const ray = scene.part("ray");
+  const all = Array.from({ length: RAYS }, (_, i) =>
+    put(ray.shape, { turn: 11.5 + (i * 360) / RAYS }),
+  );
+  return put(
+    new Clip({
+      frames: TURN,
+      layers: [
+        put(group(...all), {
+          motion: (frame) => ({ it: { turn: ((frame - 1) / TURN) * (360 / RAYS) } }),
+        }),
+      ],
+    }),
+    { x: ray.base[4], y: ray.base[5] },
+  );
+}
+
+function still(...only: readonly string[]): Layer[] {
+  return scene.layers(undefined, { only });
+}
+
+function moving(frames: number, motion: Motion, ...only: readonly string[]): Layer {
+  return put(animate(scene, frames, motion, { only }));
+}
+
+function cloud(id: string, x: number, y: number, scale: number, every: number): Layer {
+  const drifting = sway(every, { it: { x: 22 } });
+  const { shape } = scene.part(id);
+  return put(new Clip({ frames: every, layers: [put(shape, { scale, motion: drifting })] }), {
+    x,
+    y,
+  });
+}
+
+const GLINTS = [1, 2, 3, 4, 5, 6].map((i) => `glint${i}`);
+
+function glints(): Clip {
+  const motion = together(
+    ...GLINTS.map((id, i) =>
+      together(
+        sway(96, { [id]: { x: 7 } }, i * 16),
+        breathe(48, { [id]: { scaleX: 0.72, alpha: 0.55 } }, i * 11),
+      ),
+    ),
+  );
+  return animate(scene, 96, motion, { only: GLINTS });
+}
+
+const LEAVES = [1, 2, 3, 4, 5, 6, 7, 8, 9].map((i) => `leaf${i}`);
+
+/** Each leaf lags a little behind the one before. */
+function palm(name: string): Clip {
+  const motion = together(
+    ...LEAVES.map((id, i) =>
+      together(
+        sway(144, { [id]: { turn: 2.1 } }, i * 9),
+        sway(72, { [id]: { turn: 0.8 } }, i * 17),
+      ),
+    ),
+  );
+  return animate(new Figure(name), 144, motion);
+}
+
+const palmL = palm("title/palmL");
+const palmR = palm("title/palmR");
+const PALM = 0.36;
+
+function palmAt(clip: Clip, x: number, y = 440, size = 1): Layer {
+  return put(clip, { x, y, scale: PALM * Math.abs(size), scaleX: Math.sign(size) });
+}
+
+function bush(id: string, late: number): Layer {
+  return moving(96, sway(96, { [id]: { turn: 0.9 } }, late), id);
+}
+
+const sea = glints();
+const hillL = scene.part("hillL").shape;
+const hillR = scene.part("hillR").shape;
+const bushL = scene.part("bushL").shape;
+const bushR = scene.part("bushR").shape;
+const stones = scene.part("stones").shape;
+
+/** From the sky to the sand on which the title's figures stand. */
+export const beach: readonly Layer[] = [
+  ...still("skyHigh", "sky"),
+  rays(),
+  moving(96, breathe(96, { halo: { scaleX: 1.025, scaleY: 1.025 } }), "halo"),
+  ...still("sun"),
+  cloud("cloudL", 92, 262, 1, 1200),
+  cloud("cloudR", 566, 250, 1, 960),
+  cloud("cloudR", 120, -96, 1.1, 1080),
+  cloud("cloudL", 500, -210, 1.1, 1320),
+  cloud("cloudL", 210, -350, 1, 1200),
+  cloud("cloudR", -190, 200, 1.1, 1080),
+  cloud("cloudL", 850, 170, 1.1, 1200),
+  ...still("sea", "hillL", "hillR"),
+  put(hillR, { x: -610 }),
+  put(hillL, { x: 680 }),
+  put(sea),
+  put(sea, { x: -420, y: 4 }),
+  put(sea, { x: 430, y: 2 }),
+  palmAt(palmR, -300, 440, 0.9),
+  palmAt(palmL, 960, 440, -0.92),
+  palmAt(palmL, 22),
+  palmAt(palmR, 640),
+  bush("bushL", 0),
+  bush("bushR", 30),
+  put(bushR, { x: -150, y: 432 }),
+  put(bushL, { x: -440, y: 432, scaleX: -1 }),
+  put(bushL, { x: 800, y: 432 }),
+  put(bushR, { x: 1090, y: 432, scaleX: -1 }),
+  ...still("earth", "stones"),
+  put(stones, { x: -640 }),
+  put(stones, { x: 640 }),
+  ...still("sand"),
+];
+
+/** What lies under the ground; tall screens show it. */
+const below = new Figure("title/below");
+const awake = { scaleY: 1 };
+const asleep = { scaleY: 0.08 };
+const BLINKS = [40, 46, 150, 220];
+
+const watchful: Motion = (frame) => {
+  const lids = BLINKS.some((at) => frame >= at && frame < at + 3) ? asleep : awake;
+  return {
+    lodger: { ...lids, x: frame > 100 && frame < 190 ? 4 : 0 },
+    lodger2: { ...lids, x: frame > 108 && frame < 196 ? 3 : 0 },
+  };
+};
+
+export const underground: Layer = put(
+  animate(below, 288, watchful, {
+    only: ["earth", "layers", "stones", "cave", "lodger", "lodger2", "roots"],
+  }),
+);
+
+/** In front of everything, in the lower corners. */
+export const nearLeaves: readonly Layer[] = [
+  moving(144, sway(144, { nearL: { turn: 1 } }), "nearL"),
+  moving(144, sway(144, { nearR: { turn: 1 } }, 40), "nearR"),
+  ...below.layers(undefined, { only: ["leaves"] }),
+];
+
+export const shadows = { play: still("shadowPlay"), big: still("shadowBig") };

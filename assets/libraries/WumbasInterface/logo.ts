@@ -1,0 +1,82 @@
+import { Clip, type Layer } from "../../compiler/characters/Clip";
+import { put } from "../../compiler/clips";
+import { Figure } from "../../compiler/figure/Figure";
+import { ease, hold, type Key, keys, sway, together } from "../../compiler/figure/motions";
+import type { Change, Motion } from "../../compiler/figure/Pose";
+import { miniHops, ROUND, slimHangs, springing } from "./heroes";
+
+const letters = new Figure("title/letters");
+const LENGTH = 53;
+const NOTHING: Change = { scaleX: 0.01, scaleY: 0.01 };
+
+/** Out of nothing, a little too large, and to rest. */
+function pop(start: number, length = 11, from: Change = NOTHING): Motion {
+  return keys([start, { it: from }], [start + length, {}, ease.over]);
+}
+
+function letter(id: string, start: number): Layer {
+  const { shape, base } = letters.part(id);
+  const fall = keys([start, { it: { turn: -14 } }], [start + 14, {}, ease.over]);
+  return put(shape, { x: base[4], y: base[5], motion: together(pop(start), fall) });
+}
+
+/** The M gives way under Mini's feet. */
+function bouncingLetter(id: string, start: number): Layer {
+  const { shape, base } = letters.part(id);
+  const clip = new Clip({ frames: ROUND, layers: [put(shape, { motion: springing })] });
+  return put(clip, { x: base[4], y: base[5], motion: pop(start) });
+}
+
+/** The petals of the 3 are never quite still. */
+function petal(id: string, start: number, late: number): Layer {
+  const { shape, base } = letters.part(id);
+  const clip = new Clip({
+    frames: 96,
+    layers: [put(shape, { motion: sway(96, { it: { turn: 2.6 } }, late) })],
+  });
+  return put(clip, { x: base[4], y: base[5], motion: pop(start, 13) });
+}
+
+/** He comes swinging, and needs some time to hang still. */
+const swingIn: readonly Key[] = [
+  [20, { it: { ...NOTHING, turn: 60 } }],
+  [27, { it: { turn: -22 } }],
+  [34, { it: { turn: 14 } }],
+  [41, { it: { turn: -7 } }],
+  [48, { it: { turn: 3 } }],
+  [LENGTH, {}],
+];
+
+/** Up from behind the M, and down onto it. */
+const jumpUp: readonly Key[] = [
+  [24, { it: { ...NOTHING, y: 60 } }],
+  [32, { it: { y: -58, scaleX: 0.94, scaleY: 1.1 } }, ease.out],
+  [40, { it: { y: 0, scaleX: 1, scaleY: 1.06 } }, ease.in],
+  [43, { it: { scaleX: 1.12, scaleY: 0.82 } }, ease.out],
+  [48, { it: { scaleX: 0.98, scaleY: 1.04 } }],
+  [LENGTH, {}],
+];
+
+/** The title with the two who play on it. It builds itself up from "start", and then stays. */
+export const logo = new Clip({
+  frames: LENGTH,
+  labels: { start: 1 },
+  layers: [
+    letter("W", 8),
+    letter("U", 10),
+    bouncingLetter("M", 12),
+    letter("B", 14),
+    letter("A", 16),
+    letter("S", 18),
+    petal("petal1", 10, 0),
+    petal("petal2", 14, 20),
+    petal("petal3", 12, 40),
+    put(letters.part("three").shape, {
+      x: letters.part("three").base[4],
+      y: letters.part("three").base[5],
+      motion: together(pop(1, 12), hold({})),
+    }),
+    put(slimHangs(), { x: 520.31, y: 172, scale: 0.58, motion: keys(...swingIn) }),
+    put(miniHops(), { x: 363.17, y: 100, scale: 0.55, motion: keys(...jumpUp) }),
+  ],
+});

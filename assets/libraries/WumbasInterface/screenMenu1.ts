@@ -1,0 +1,47 @@
+import { Clip } from "../../compiler/characters/Clip";
+import type { Font } from "../../compiler/characters/Font";
+import { TextField } from "../../compiler/characters/TextField";
+import { put } from "../../compiler/clips";
+import { beach, nearLeaves, shadows, underground } from "./beach";
+import { playWheel, roundButton } from "./buttons";
+import { bigPushes, ROUND, rolling } from "./heroes";
+import { logo } from "./logo";
+
+const BIG = 0.66;
+
+const play = playWheel();
+const credits = roundButton("menu", { scale: 0.2 });
+const moreGames = roundButton("moreGames", { scale: 0.2 });
+
+/** The buttons of one language; these need no words. */
+function buttons(): Clip {
+  return new Clip({
+    frames: ROUND,
+    layers: [
+      put(play, { name: "play_btn", x: 352, y: 373, motion: rolling }),
+      put(credits, { name: "credits_btn", x: 86, y: 467 }),
+      put(moreGames, { name: "moregames_btn", x: 564, y: 467 }),
+    ],
+  });
+}
+
+/** The title screen of the first part. */
+export function screenMenu1(font: Font): Clip {
+  const parameters = new TextField({ font, width: 300, height: 60, size: 12, color: 0xff3d1340 });
+  return new Clip({
+    layers: [
+      ...beach,
+      underground,
+      put(logo, { name: "logo_mc" }),
+      ...shadows.play,
+      ...shadows.big,
+      put(buttons(), { name: "lang_en" }),
+      put(buttons(), { name: "lang_fr" }),
+      put(bigPushes(BIG), { x: 226, y: 430, scale: BIG }),
+      ...nearLeaves,
+      put(roundButton("like", { scale: 0.2 }), { name: "like_btn", x: 622, y: 28 }),
+      put(roundButton("play", { scale: 0.24 }), { name: "play3wumbas2_btn", x: 490, y: 467 }),
+      put(parameters, { name: "fostik_txt", x: 8, y: 8 }),
+    ],
+  });
+}
