@@ -94,7 +94,7 @@ test.for([
 test("text in motion is drawn from few pictures, and sharp again at rest", async () => {
   const field = addField("Level 12", 20, 0x203060);
   for (let i = 0; i < 60; i++) {
-    place(field, 10 + i / 3, 20, 1 + i / 40, i / 2);
+    place(field, 180 + i / 3, 20, 1 + i / 40, 2 * i);
     drawFrame(stage, ctx);
   }
   write(field, 20, "#203060");

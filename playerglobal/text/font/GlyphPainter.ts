@@ -30,7 +30,7 @@ export class GlyphPainter {
   /** Of the factors at hand. */
   private _rgb: uint = 0xffffff;
   /** The same in columns of the device. */
-  private _firstColumn = Number.NEGATIVE_INFINITY;
+  private _firstColumn = 0;
   private _lastColumn = Number.POSITIVE_INFINITY;
 
   /** Saves the context's state; `end` restores it. */
@@ -45,7 +45,7 @@ export class GlyphPainter {
     this._font = font;
     this.placer.begin(font, size, matrix, soft);
     const isCut = this.right !== Number.POSITIVE_INFINITY;
-    this._firstColumn = isCut ? Math.floor(matrix.tx) : Number.NEGATIVE_INFINITY;
+    this._firstColumn = Math.floor(matrix.tx);
     this._lastColumn = isCut ? Math.ceil(matrix.tx + matrix.a * this.right) : this.right;
     ctx.save();
   }
@@ -100,6 +100,7 @@ export class GlyphPainter {
 
   /** Takes off the region what lies beyond the clip; answers how much of it on the left. */
   private _cut(x: number, pixel: number): number {
+    if (this._lastColumn === Number.POSITIVE_INFINITY) return 0;
     const cut = Math.max(0, (this._firstColumn - x) / pixel);
     const over = Math.max(0, (x + region.width * pixel - this._lastColumn) / pixel);
     region.x += cut;

@@ -21,7 +21,7 @@ const SMALLEST = 8;
  * then one that is at hand, or one of a few fixed sizes, is moved, turned and scaled.
  */
 export class GlyphPlacer {
-  /** Where the pen stands, in local coordinates. Set as a field, since a number costs memory as an argument. */
+  /** Where the pen stands, in local coordinates. To be set: as arguments fractions take memory. */
   penX = 0;
   penY = 0;
   /** The same in device pixels; at rest a whole pixel, the picture knows the rest. */
