@@ -65,11 +65,6 @@ export class Clip implements Character {
     return this.source.layers.find((layer) => layer.name === name)?.show;
   }
 
-  get names(): readonly string[] {
-    const names = this.source.layers.map(({ name }) => name);
-    return [...new Set(names.filter((name) => name !== undefined))];
-  }
-
   define(library: LibraryWriter): number {
     const { layers, grid } = this.source;
     const characters = layers.map(({ show }) => library.idOf(show));
