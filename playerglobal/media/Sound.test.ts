@@ -8,50 +8,19 @@ import { withoutPadding } from "./mp3Padding";
 import { Sound } from "./Sound";
 import { SoundMixer } from "./SoundMixer";
 import { SoundTransform } from "./SoundTransform";
+import { level, record, tapSpeakers, wait } from "./testing";
 import toneAddress from "./tone.mp3?url";
 
 /** A 440 Hz tone on both sides; each half second ends where the next begins. */
 const TONE_MILLISECONDS = 500;
 const SEEK_BYTES = [7, 9];
 
-const RECORDER = `registerProcessor("recorder", class extends AudioWorkletProcessor {
-  process([[left, right = left]]) {
-    if (left) this.port.postMessage([left.slice(), right.slice()]);
-    return true;
-  }
-});`;
-
-/** What reaches the loudspeakers goes through here. */
-let tap: GainNode;
-class TappedContext extends AudioContext {
-  override get destination(): AudioDestinationNode {
-    tap ??= this.createGain();
-    return tap as unknown as AudioDestinationNode;
-  }
-}
-
-const blocks: [Float32Array, Float32Array][] = [];
 let tone: Sound;
 
 beforeAll(async () => {
   setInterval(() => scheduler.resolve(), 10);
-  const speakers = new AudioContext();
-  globalThis.AudioContext = TappedContext;
-  SoundMixer.soundTransform = new SoundTransform(0);
+  await tapSpeakers();
   expect(Capabilities.hasAudio).toBe(true);
-  SoundMixer.soundTransform = new SoundTransform(1);
-  const ctx = Sound.__getCtx()!;
-  await speakers.close();
-  await ctx.audioWorklet.addModule(
-    URL.createObjectURL(new Blob([RECORDER], { type: "text/javascript" })),
-  );
-  const recorder = new AudioWorkletNode(ctx, "recorder");
-  recorder.port.onmessage = ({ data }) => blocks.push(data);
-  tap
-    .connect(recorder)
-    .connect(
-      Object.getOwnPropertyDescriptor(BaseAudioContext.prototype, "destination")!.get!.call(ctx),
-    );
   tone = await load();
 });
 
@@ -59,7 +28,6 @@ afterEach(() => SoundMixer.stopAll());
 
 const next = (sound: Sound, type: string) =>
   new Promise<Event>((resolve) => sound.addEventListener(type, resolve));
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 async function load(): Promise<Sound> {
   const mp3 = new Uint8Array(await (await fetch(toneAddress)).arrayBuffer());
@@ -70,15 +38,6 @@ async function load(): Promise<Sound> {
   await next(sound, Event.COMPLETE);
   return sound;
 }
-
-async function record(milliseconds: number) {
-  blocks.length = 0;
-  await wait(milliseconds);
-  const [left, right] = [0, 1].map((side) => blocks.flatMap((block) => [...block[side]]));
-  return { left, right };
-}
-const level = (samples: readonly number[]) =>
-  Math.sqrt((2 * samples.reduce((sum, value) => sum + value * value, 0)) / samples.length);
 
 test("leaves out the encoder's silence behind seek bytes", () => {
   expect(tone.length).toBe(TONE_MILLISECONDS);
