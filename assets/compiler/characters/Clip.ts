@@ -163,7 +163,10 @@ function rounded(place: Place | null): Place | null {
     const steps = i < 4 ? 0x4000 : 20;
     return Math.round(value * steps) / steps;
   });
-  return { matrix: [a, b, c, d, x, y], alpha: Math.round(alpha * 256) / 256 };
+  return {
+    matrix: [a, b, c, d, x, y],
+    alpha: Math.round(Math.min(1, Math.max(0, alpha)) * 256) / 256,
+  };
 }
 
 function startSound(id: number): ITag {

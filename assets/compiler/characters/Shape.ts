@@ -14,6 +14,7 @@ import {
 import { TagDefineBitsLossless } from "../../../playerglobal/swf/tags/TagDefineBitsLossless";
 import type { LibraryWriter } from "../LibraryWriter";
 import { type Matrix, multiply, scaling } from "../matrix";
+import { Refusal } from "../Refusal";
 import type { Fill, Paint } from "../svg/Fill";
 import type { Character } from "./Character";
 
@@ -25,11 +26,31 @@ export class Shape implements Character {
   constructor(readonly fills: readonly Fill[]) {}
 
   define(library: LibraryWriter): number {
+    refuseLongEdges(this.fills);
     const sheet = gradientSheet(this.fills);
     if (sheet !== null) return defineSheet(library, sheet);
     return library.share(JSON.stringify(this.fills), (id) => [
       createShape(id, this.fills.map(toDrawing)),
     ]);
+  }
+}
+
+/** Files store the way from point to point, in so many pixels at most. */
+const LONGEST_EDGE = 3276;
+
+function refuseLongEdges(fills: readonly Fill[]): void {
+  for (const { steps } of fills) {
+    let [lastX, lastY] = [0, 0];
+    for (const step of steps) {
+      if (step[0] === "close") continue;
+      const [x, y] = step.slice(-2) as [number, number];
+      const length = Math.max(Math.abs(x - lastX), Math.abs(y - lastY));
+      if (step[0] !== "move" && length > LONGEST_EDGE) {
+        const fault = `An edge is ${Math.round(length)} long.`;
+        throw new Refusal("A drawing", fault, `Draw it at most ${LONGEST_EDGE} long.`);
+      }
+      [lastX, lastY] = [x, y];
+    }
   }
 }
 
@@ -65,7 +86,9 @@ interface Sheet {
 const ROWS = 256;
 /** The player smooths between pixels, also beyond the part that is shown: these lie outside. */
 const MARGIN = 1;
-const COLUMNS = 2 + 2 * MARGIN;
+/** The scale of a fill has an upper limit, which a few columns more keep away. */
+const COLUMNS = 8;
+const WIDTH = COLUMNS + 2 * MARGIN;
 
 function gradientSheet(fills: readonly Fill[]): Sheet | null {
   const [{ steps, paint }] = fills;
@@ -98,7 +121,7 @@ function colorAt(stops: readonly GradientStop[], place: number): number {
 function defineSheet(library: LibraryWriter, sheet: Sheet): number {
   const { left, top, width, height, colors } = sheet;
   const bitmap = library.share(`rows ${colors}`, (id) => [createRows(id, colors)]);
-  const matrix = new RuntimeMatrix(width / 2, 0, 0, height / ROWS, left, top);
+  const matrix = new RuntimeMatrix(width / COLUMNS, 0, 0, height / ROWS, left, top);
   matrix.tx -= matrix.a * MARGIN;
   matrix.ty -= matrix.d * MARGIN;
   const fill = bitmapFill(bitmap, matrix);
@@ -114,16 +137,16 @@ function defineSheet(library: LibraryWriter, sheet: Sheet): number {
 }
 
 function createRows(id: number, colors: readonly number[]): TagDefineBitsLossless {
-  const pixels = Buffer.alloc(colors.length * COLUMNS * 4);
+  const pixels = Buffer.alloc(colors.length * WIDTH * 4);
   colors.forEach((color, row) => {
-    for (let column = 0; column < COLUMNS; column++) {
-      pixels.writeUInt32BE((color | 0xff000000) >>> 0, (row * COLUMNS + column) * 4);
+    for (let column = 0; column < WIDTH; column++) {
+      pixels.writeUInt32BE((color | 0xff000000) >>> 0, (row * WIDTH + column) * 4);
     }
   });
   const tag = new TagDefineBitsLossless();
   tag.characterId = id;
   tag.bitmapFormat = BitmapFormat.BIT_24;
-  tag.bitmapWidth = COLUMNS;
+  tag.bitmapWidth = WIDTH;
   tag.bitmapHeight = colors.length;
   const data = new ByteArray();
   data.__writeRaw(deflateSync(pixels));

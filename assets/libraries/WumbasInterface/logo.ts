@@ -7,7 +7,7 @@ import { miniHops, ROUND, slimHangs, springing } from "./heroes";
 
 const letters = new Figure("title/letters");
 const LENGTH = 53;
-const NOTHING: Change = { scaleX: 0.01, scaleY: 0.01 };
+const NOTHING: Change = { scaleX: 0.01, scaleY: 0.01, alpha: 0 };
 
 /** Out of nothing, a little too large, and to rest. */
 function pop(start: number, length = 11, from: Change = NOTHING): Motion {
