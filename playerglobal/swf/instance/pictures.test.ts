@@ -1,0 +1,75 @@
+import { afterEach, expect, test } from "vitest";
+import { currentStage } from "../../display/currentStage";
+import type { Stage } from "../../display/Stage";
+import { enterTimelines, exitTimelines, tidyTimelines } from "../../display/stage/registries";
+import { bareStage, drawFrame } from "../../display/testing";
+import { frameClock } from "../../render/frameClock";
+import { openContext, readPicture } from "../../render/testing";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { createShape } from "../tags/create/createShape";
+import { solidFill } from "../tags/create/styles";
+import { MovieClip } from "./MovieClip";
+import { library, place, remove, sprite } from "./testing";
+
+const WIDTH = 200;
+const HEIGHT = 20;
+const RED = 0xffcc0000;
+const BLUE = 0xff0000cc;
+const WHITE = 0xffffffff;
+
+afterEach(() => {
+  currentStage.current = null;
+});
+
+const square = (characterId: number, color: number) =>
+  createShape(characterId, [
+    {
+      fill: solidFill(color),
+      path: [["move", 0, 0], ["line", 10, 0], ["line", 10, 10], ["line", 0, 10], ["close"]],
+    },
+  ]);
+
+/** The colours at some places after the next movie frame. */
+function nextColors(stage: Stage, ctx: WebGLContext2D, places: readonly number[]): number[] {
+  tidyTimelines();
+  enterTimelines(true);
+  frameClock.frame++;
+  ctx.frameNumber(frameClock.frame);
+  exitTimelines(1);
+  drawFrame(stage, ctx);
+  const { data } = readPicture(ctx, WIDTH, HEIGHT);
+  return places.map((x) => {
+    const at = 4 * (5 * WIDTH + x);
+    return ((data[at + 3] << 24) | (data[at] << 16) | (data[at + 1] << 8) | data[at + 2]) >>> 0;
+  });
+}
+
+test("clips go on in the middle of much that stands still, and masks come and go", () => {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const stage = bareStage();
+  const still = Array.from({ length: 12 }, (_, i) => place(i + 1, { characterId: 1, x: 12 * i }));
+  const swf = library([
+    square(1, RED),
+    square(2, BLUE),
+    sprite(3, [place(1, { characterId: 1 })], [remove(1), place(1, { characterId: 2 })]),
+    sprite(4, [...still, place(20, { characterId: 3, x: 150 })]),
+    sprite(
+      5,
+      [place(1, { characterId: 4 })],
+      [place(5, { characterId: 1, x: 5, clipDepth: 6 }), place(6, { characterId: 2, x: 0 })],
+      [remove(5)],
+      [remove(6)],
+    ),
+  ]);
+  const clip = new MovieClip(swf.getDefinitionTag(5));
+  stage.addChild(clip);
+  const places = [2, 7, 40, 155, 180];
+  const seen = Array.from({ length: 5 }, () => nextColors(stage, ctx, places));
+  expect(seen).toEqual([
+    [RED, BLUE, RED, BLUE, WHITE],
+    [BLUE, BLUE, RED, RED, WHITE],
+    [RED, RED, RED, BLUE, WHITE],
+    [RED, RED, RED, RED, WHITE],
+    [RED, BLUE, RED, BLUE, WHITE],
+  ]);
+});
