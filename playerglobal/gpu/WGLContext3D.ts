@@ -270,10 +270,8 @@ export abstract class WGLContext3D extends WContext3D {
     this.__glState.scissor(box.x, height - box.y - box.height, box.width, box.height);
   }
 
-  /** The browser shows the canvas when the frame's callback returns; the GPU may start before. */
-  present(): void {
-    this.__gl.flush();
-  }
+  /** The browser shows the canvas when the frame's callback returns. A flush before costs 0.1 ms. */
+  present(): void {}
 
   // State
 

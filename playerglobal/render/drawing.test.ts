@@ -210,6 +210,14 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     await comparePictures(`shapes-${version}`, readPicture(ctx, width, height), pictureOf(pen));
   });
 
+  test("no seam shows between smoothed tiles", () => {
+    ctx = openContext(version, 16, 16);
+    const tile = new BitmapData(5, 5, false, 0xffffffff);
+    const [image, quad] = [new Matrix(7, 0, 0, 7, 0, 0), new Matrix(16, 0, 0, 16, 0, 0)];
+    ctx.drawRepeat(tile, false, true, image, quad);
+    expect(Math.min(...readPicture(ctx, 16, 16).data)).toBe(255);
+  });
+
   test("a clip and a target hold until the restore, also in the frame's back buffer", () => {
     ctx = openContext(version, 8, 2);
     const white = new BitmapData(8, 2);

@@ -32,15 +32,18 @@ export function constantsText(colors: ColorSwitches, repeat: boolean, clamp: boo
     colors.alphaOnly || colors.multiplier ? "uniform vec4 fc0;" : "",
     colors.offset ? "uniform vec4 fc1;" : "",
     repeat || clamp ? "uniform mat4 fc2;" : "",
-    clamp && !repeat ? "uniform vec2 fc6;" : "",
+    repeat || clamp ? "uniform vec2 fc6;" : "",
   ].join("\n");
 }
 
-/** The texel of an image, of its endless repetition, or of the image with its edges extended. */
+/**
+ * The texel of an image, of its endless repetition, or of the image with its edges extended. Fills
+ * keep off the image's very edge, where smoothing would mix in what lies beside it in the texture.
+ */
 export function fillTexel(uv: string, repeat: boolean, clamp: boolean): string {
-  if (repeat) return `texture2D(fs0, (fc2 * vec4(fract(${uv}), 0.0, 1.0)).xy)`;
-  if (clamp) return `texture2D(fs0, (fc2 * vec4(clamp(${uv}, fc6, 1.0 - fc6), 0.0, 1.0)).xy)`;
-  return `texture2D(fs0, ${uv})`;
+  if (!repeat && !clamp) return `texture2D(fs0, ${uv})`;
+  const inImage = repeat ? `fract(${uv})` : uv;
+  return `texture2D(fs0, (fc2 * vec4(clamp(${inImage}, fc6, 1.0 - fc6), 0.0, 1.0)).xy)`;
 }
 
 /** The transformed colour, clamped; the colour itself without a switch. */
