@@ -166,10 +166,11 @@ function changeMatrix(object: SymbolObject, placed: Matrix): number {
     ? offsetMatrix.__setTo(1, 0, 0, 1, origin.x, origin.y).__concat(placed)
     : placed;
   if (own.__equals(matrix, true)) return 0;
-  const dirty = own.__equals(matrix, false) ? MOVED : MOVED | Dirty.CONTENT;
+  const isJustMoved = own.__equals(matrix, false);
   own.__copyFrom(matrix);
+  if (isJustMoved) return MOVED;
   twin.__applyTransform(KEEP_MIRRORED);
-  return dirty;
+  return MOVED | Dirty.CONTENT;
 }
 
 /**

@@ -9,26 +9,9 @@ import { SpriteInternal } from "../../display/SpriteInternal";
 import type { int } from "../../kernel/numbers";
 import { symbolFactory } from "../symbolFactory";
 import type { FrameObject } from "../timeline/FrameObject";
-import { programFields, resetField } from "./runtimeShare";
+import { resetFields } from "./runtimeShare";
 import type { SymbolObject } from "./SymbolObject";
 import type { TimelineClip } from "./withTimeline";
-
-/** Fields of the runtime's classes in which programs keep their wishes. */
-const WISHES = [
-  "__tabEnabled",
-  "__tabIndex",
-  "__focusRect",
-  "_doubleClickEnabled",
-  "_contextMenu",
-  "_tabChildren",
-  "_buttonMode",
-  "_useHandCursor",
-  "_soundTransform",
-  "enabled",
-  "trackAsMenu",
-  "useHandCursor",
-  "soundTransform",
-] as const;
 
 const EVERYTHING = Dirty.LOOK | Dirty.TRANSFORM | Dirty.MOVED | Dirty.CONTENT;
 
@@ -46,8 +29,7 @@ export function renew(
   try {
     // What the program did to it after it had left the timeline.
     object.__stopAllMovieClips(true, -1);
-    for (const key of programFields(object)) resetField(object, key);
-    for (const key of WISHES) if (Object.hasOwn(object, key)) resetField(object, key);
+    resetFields(object);
     renewTwin(object.__internal);
     object.__renew?.();
   } finally {
@@ -57,7 +39,7 @@ export function renew(
   symbolFactory.placer?.recreate(object, definition, parent, place, frameObject);
 }
 
-/** Name, matrix and filters come with the placement. */
+/** Name and filters come with the placement. */
 function renewTwin(twin: DisplayObjectInternal): void {
   twin.__setMask(null);
   twin.__maskingLayer = 0;
@@ -67,6 +49,8 @@ function renewTwin(twin: DisplayObjectInternal): void {
   twin._scrollRect = null;
   applyBlendMode(twin, 1);
   const transform = twin.__createTransform();
+  transform._matrix.__identity();
+  twin.__applyTransform(0);
   transform._colorTransform.__identity();
   transform._nullMatrix = false;
   if (transform._hasMatrix3D) transform.__makeIt2D();

@@ -1,10 +1,29 @@
 import { declaredFields } from "../../kernel/defaults";
 import { symbolFactory } from "../symbolFactory";
 
+/** Fields of the runtime's classes in which programs keep their wishes. */
+const WISHES: ReadonlySet<string> = new Set([
+  "__tabEnabled",
+  "__tabIndex",
+  "__focusRect",
+  "_doubleClickEnabled",
+  "_contextMenu",
+  "_tabChildren",
+  "_buttonMode",
+  "_useHandCursor",
+  "_soundTransform",
+  "enabled",
+  "trackAsMenu",
+  "useHandCursor",
+  "soundTransform",
+]);
+
 /** What the runtime's own class contributes to an object whose class may be the program's. */
 interface RuntimeShare {
   readonly table: object;
   readonly fields: ReadonlySet<string>;
+  /** With the values that they have in new objects. */
+  readonly wishes: readonly (readonly [key: string, value: unknown])[];
 }
 
 const shares = new WeakMap<object, RuntimeShare>();
@@ -20,7 +39,13 @@ function shareOf(object: object): RuntimeShare {
       if (base === null) break;
       table = base;
     }
-    share = { table, fields: new Set(declaredFields(table)) };
+    const fields = declaredFields(table);
+    const wishes = fields.filter((key) => WISHES.has(key));
+    share = {
+      table,
+      fields: new Set(fields),
+      wishes: wishes.map((key) => [key, Reflect.get(own, key)]),
+    };
     shares.set(own, share);
   }
   return share;
@@ -33,11 +58,18 @@ export function programFields(object: object): string[] {
 }
 
 /** Gives a field the value that it has in a new object, which for undeclared ones is none. */
-export function resetField(object: object, key: string): void {
-  const table: object = Object.getPrototypeOf(object);
-  const value: unknown = Reflect.get(table, key);
+function resetField(object: object, key: string): void {
+  const value: unknown = Reflect.get(Object.getPrototypeOf(object), key);
   if (value === undefined) Reflect.deleteProperty(object, key);
-  else Reflect.defineProperty(object, key, plain(value));
+  else Reflect.set(object, key, value);
+}
+
+/** Leaves nothing in the fields of an object of what the program has put there. */
+export function resetFields(object: object): void {
+  for (const key of programFields(object)) resetField(object, key);
+  for (const [key, value] of shareOf(object).wishes) {
+    if (Reflect.get(object, key) !== value) Reflect.set(object, key, value);
+  }
 }
 
 export function plain(value: unknown): PropertyDescriptor {
