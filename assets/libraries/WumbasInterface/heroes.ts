@@ -33,21 +33,30 @@ export const rolling: Motion = breathe(72, { it: { x: 3, turn: 3.5 } });
 export function bigPushes(scale: number): Clip {
   const pose = hold({ ...big.pose("push"), mouth: SHOWN, mouthGrit: HIDDEN });
   const blink: Pose = { eyes: HIDDEN, pupils: HIDDEN, blink: SHOWN };
+  const up = { x: -118, y: -150, turn: -70 };
+  const aside = { handN: { x: -112, y: 8, turn: 20 } };
   const greeting = keys(
     [BIG_WAVES, {}],
-    [BIG_WAVES + 12, { handN: { x: -118, y: -150, turn: -70 } }, ease.over],
-    ...waves(BIG_WAVES + 12, 4, 7, (side) => ({
-      handN: { x: -118 + 16 * side, y: -150 + 4 * Math.abs(side), turn: -70 + 24 * side },
+    [BIG_WAVES + 6, aside],
+    [BIG_WAVES + 13, { handN: up }, ease.over],
+    ...waves(BIG_WAVES + 13, 4, 7, (side) => ({
+      handN: { x: up.x + 30 * side, y: up.y + 6, turn: up.turn + 34 * side },
     })),
-    [BIG_WAVES + 76, { handN: { x: -118, y: -150, turn: -70 } }],
+    [BIG_WAVES + 76, { handN: up }],
+    [BIG_WAVES + 83, aside],
     [BIG_WAVES + 90, {}],
   );
+  const friendly: Pose = {
+    pupils: { x: -7, y: -3 },
+    browN: { y: -10, turn: -17 },
+    browF: { y: -10, turn: 18 },
+  };
   // The arm is long while it pushes.
   const shorter = { armN: { scaleY: 0.62 }, forearmN: { scaleY: 0.62 } };
   const arm = keys(
     [BIG_WAVES, {}],
-    [BIG_WAVES + 10, shorter],
-    [BIG_WAVES + 78, shorter],
+    [BIG_WAVES + 6, shorter],
+    [BIG_WAVES + 83, shorter],
     [BIG_WAVES + 90, {}],
   );
   const onWheel: Motion = (frame) => {
@@ -67,8 +76,8 @@ export function bigPushes(scale: number): Clip {
       arm,
       keys(
         [BIG_WAVES - 4, {}],
-        [BIG_WAVES + 10, { pupils: { x: -7, y: -3 }, browN: { y: -8 }, browF: { y: -8 } }],
-        [BIG_WAVES + 72, { pupils: { x: -7, y: -3 }, browN: { y: -8 }, browF: { y: -8 } }],
+        [BIG_WAVES + 10, friendly],
+        [BIG_WAVES + 72, friendly],
         [BIG_WAVES + 84, {}],
       ),
       during(blink, 3, 40, 90, 176, 184, 262),

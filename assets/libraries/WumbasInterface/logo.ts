@@ -1,17 +1,19 @@
 import { Clip, type Layer } from "../../compiler/characters/Clip";
 import { put } from "../../compiler/clips";
 import { Figure } from "../../compiler/figure/Figure";
-import { ease, hold, type Key, keys, sway, together } from "../../compiler/figure/motions";
+import { ease, type Key, keys, sway, together } from "../../compiler/figure/motions";
 import type { Change, Motion } from "../../compiler/figure/Pose";
 import { miniHops, ROUND, slimHangs, springing } from "./heroes";
 
 const letters = new Figure("title/letters");
 const LENGTH = 53;
-const NOTHING: Change = { scaleX: 0.01, scaleY: 0.01, alpha: 0 };
+/** Where something will come out of. */
+const NOTHING: Change = { scaleX: 0.1, scaleY: 0.1, alpha: 0 };
+const SEED: Change = { scaleX: 0.15, scaleY: 0.15 };
 
 /** Out of nothing, a little too large, and to rest. */
-function pop(start: number, length = 11, from: Change = NOTHING): Motion {
-  return keys([start, { it: from }], [start + length, {}, ease.over]);
+function pop(start: number, length = 11): Motion {
+  return keys([start, { it: NOTHING }], [start + 1, { it: SEED }], [start + length, {}, ease.over]);
 }
 
 function letter(id: string, start: number): Layer {
@@ -40,6 +42,7 @@ function petal(id: string, start: number, late: number): Layer {
 /** He comes swinging, and needs some time to hang still. */
 const swingIn: readonly Key[] = [
   [20, { it: { ...NOTHING, turn: 60 } }],
+  [21, { it: { ...SEED, turn: 50 } }],
   [27, { it: { turn: -22 } }],
   [34, { it: { turn: 14 } }],
   [41, { it: { turn: -7 } }],
@@ -50,7 +53,8 @@ const swingIn: readonly Key[] = [
 /** Up from behind the M, and down onto it. */
 const jumpUp: readonly Key[] = [
   [24, { it: { ...NOTHING, y: 60 } }],
-  [32, { it: { y: -58, scaleX: 0.94, scaleY: 1.1 } }, ease.out],
+  [25, { it: { ...SEED, y: 46 } }],
+  [32, { it: { y: -34, scaleX: 0.94, scaleY: 1.1 } }, ease.out],
   [40, { it: { y: 0, scaleX: 1, scaleY: 1.06 } }, ease.in],
   [43, { it: { scaleX: 1.12, scaleY: 0.82 } }, ease.out],
   [48, { it: { scaleX: 0.98, scaleY: 1.04 } }],
@@ -74,7 +78,7 @@ export const logo = new Clip({
     put(letters.part("three").shape, {
       x: letters.part("three").base[4],
       y: letters.part("three").base[5],
-      motion: together(pop(1, 12), hold({})),
+      motion: pop(1, 12),
     }),
     put(slimHangs(), { x: 520.31, y: 172, scale: 0.58, motion: keys(...swingIn) }),
     put(miniHops(), { x: 363.17, y: 100, scale: 0.55, motion: keys(...jumpUp) }),
