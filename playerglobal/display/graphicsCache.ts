@@ -47,13 +47,27 @@ export function requestCache(
   }
   const gridOwner = gridOwnerOf(owner);
   const type = gridOwner === null ? PLAIN : SLICED;
-  let quality = CacheDisplayObject.calcQualityScale(bounds.width, bounds.height);
-  if (gridOwner !== null) quality *= stretchOf(world, gridOwner);
+  const quality = qualityOf(list, world, gridOwner);
   const held = graphics._cache ?? graphics._suitableCache;
   if (held !== null && serves(held, graphics, world, quality, type)) return held.__use();
   const cache = findShared(graphics, world, quality, type) ?? build(graphics, world, quality, type);
   if (!cache._simplified) addCachedObject(owner.__external);
   return cache.__use();
+}
+
+/** For the bounds under the world transform; whatever the scale, the raster fits into a texture. */
+function qualityOf(
+  list: CommandList,
+  world: Matrix,
+  gridOwner: DisplayObjectInternal | null,
+): number {
+  const { width, height } = bounds;
+  const quality = CacheDisplayObject.calcQualityScale(width, height);
+  if (gridOwner === null) {
+    return Math.min(quality, CacheDisplayObject.largestScale(Math.max(width, height)));
+  }
+  const side = Math.max(list.bounds.width, list.bounds.height);
+  return Math.min(quality * stretchOf(world, gridOwner), CacheDisplayObject.largestScale(side));
 }
 
 /** The object, or the one above it, whose borders keep their size when it is scaled. */

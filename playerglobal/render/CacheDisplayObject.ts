@@ -72,9 +72,14 @@ export class CacheDisplayObject {
     const side = Math.max(width, height, 1);
     const { lowest, from } = quality;
     const above = Math.min(Math.max((side - from) / from, 0), 1);
-    const largest = (WContext3D.sMaxTextureWidth || USUAL_TEXTURE_SIDE) / 2;
-    const scale = (lowest + (1 - lowest) * (1 - above)) * Math.min(largest / side, 1);
+    const fitting = CacheDisplayObject.largestScale(side);
+    const scale = (lowest + (1 - lowest) * (1 - above)) * Math.min(fitting, 1);
     return Math.max(Math.trunc(scale * QUALITY_STEPS), 1) / QUALITY_STEPS;
+  }
+
+  /** At this scale a side of that length takes half of the largest texture. */
+  static largestScale(side: number): number {
+    return (WContext3D.sMaxTextureWidth || USUAL_TEXTURE_SIDE) / 2 / side;
   }
 
   /** Follows the stage's size and its `quality`. */
