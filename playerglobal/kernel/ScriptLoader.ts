@@ -19,7 +19,8 @@ const FRAGMENT_FOLDER = "fragments/";
  * elsewhere is refused: nobody has checked it.
  */
 export class ScriptLoader {
-  private readonly _loaded = new Set<string>();
+  /** By address; a script that failed may be tried again. */
+  private readonly _scripts = new Map<string, Promise<void>>();
   private readonly _requests: Request[] = [];
 
   /** Takes one address or a list. Rejects with the first script that fails; the rest is left out. */
@@ -63,10 +64,14 @@ export class ScriptLoader {
 
   private async _run(urls: readonly string[], check: (url: string) => void): Promise<void> {
     for (const url of urls) {
-      if (this._loaded.has(url)) continue;
-      await runScript(url);
-      check(url);
-      this._loaded.add(url);
+      const script = this._scripts.get(url) ?? runScript(url).then(() => check(url));
+      this._scripts.set(url, script);
+      try {
+        await script;
+      } catch (reason) {
+        this._scripts.delete(url);
+        throw reason;
+      }
     }
   }
 

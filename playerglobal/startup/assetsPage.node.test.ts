@@ -155,3 +155,35 @@ test("without its bundle the program ends with a message", async () => {
   await start(page);
   await page.getByText("Requires a modern browser").waitFor();
 });
+
+test("scripts of the site run once, and fragments must bring their classes", async () => {
+  const page = await open({
+    "count.js": "globalThis.count = (globalThis.count ?? 0) + 1;",
+    "fragments/good.js": "asc.builtin.fragments.good = { timestamp: 1 };",
+    "fragments/bad.js": "throw 'broken off';",
+  });
+  const outcomes = await page.evaluate(async () => {
+    const { script } = asc;
+    const outcomeOf = (load: Promise<void>): Promise<string> =>
+      load.then(
+        () => "loaded",
+        (error) => error.message,
+      );
+    const twice = [script.load(["count.js", 5, "count.js"]), script.load("count.js")];
+    await Promise.all(twice);
+    return [
+      (globalThis as { count?: number }).count,
+      await outcomeOf(script.loadFragment("good")),
+      await outcomeOf(script.loadFragment(["good", "bad"])),
+      await outcomeOf(script.load("missing.js")),
+      await outcomeOf(script.load("http://other.test/count.js")),
+    ];
+  });
+  expect(outcomes).toEqual([
+    1,
+    "loaded",
+    "fragments/bad.js has not brought its classes.",
+    "http://game.test/missing.js could not be loaded.",
+    "http://other.test/count.js is no script of this site.",
+  ]);
+});

@@ -15,6 +15,7 @@ import { readHead } from "../render/imageDecoder";
 import { bitmapFromBrowser } from "../render/imageFiles";
 import { SystemBitmapData } from "../render/SystemBitmapData";
 import { SWF } from "../swf/SWF";
+import { SWFData } from "../swf/SWFData";
 import { loadFont } from "../text/font/loadFont";
 
 interface Asset {
@@ -95,10 +96,9 @@ async function construct(key: string, file: EmbeddedFile): Promise<void> {
 }
 
 function prepareLibrary({ key, file, bytes }: Asset): Promise<void> {
-  const swf = SWF.createInstance(bytes, key);
+  // Both see the same bytes: a copy of all libraries would cost time and memory.
+  const swf = SWF.createInstance(new SWFData().__fromArrayBuffer(bytes.buffer), key);
   file.instance = swf;
-  // It has the same bytes, so that the first copy can be given up.
-  if (!swf.compressed) file.bytes = swf.bytes;
   return new Promise((ready, fail) => {
     SWF.prepareInstance(
       swf,

@@ -110,9 +110,11 @@ export class SWF extends SWFTimelineContainer {
     forgetClasses(hash);
   }
 
+  /** Takes over a `SWFData` as it is, and copies other bytes. */
   loadBytes(source: ByteArray): void {
     this.__status = SWF.STATUS_IDLE;
-    const data = this.bytes;
+    const data = source instanceof SWFData ? source : this.bytes;
+    this.bytes = data;
     data.root = this;
     let hash = SWF.generateHash(source, this.bytesURL);
     if (!this.bytesURL) {
@@ -121,8 +123,10 @@ export class SWF extends SWFTimelineContainer {
     }
     this.setHash(hash);
     this.sourceLength = source.length;
-    data.clear();
-    if (source.length > 0) data.writeBytes(source);
+    if (source !== data) {
+      data.clear();
+      if (source.length > 0) data.writeBytes(source);
+    }
     this.parse(data);
   }
 

@@ -16,7 +16,7 @@ interface DecodableTag extends ITag {
   decode(onComplete: () => void, onError: () => void): unknown;
 }
 
-/** Starts with each animation frame as many decoders as may run, and tells how far they are. */
+/** Starts as many decoders as may run, more with each animation frame, and tells how far they are. */
 export class DecodeQueue {
   private readonly _queue: DecodableTag[];
   private readonly _inFlight = new Set<DecodableTag>();
@@ -34,21 +34,22 @@ export class DecodeQueue {
     this._report = new SWFProgressEvent(SWFProgressEvent.PROGRESS, 0, this._queue.length);
   }
 
+  /** What is ready at once waits for no frame: at start-up the GPU is busy, and they come late. */
   start(): void {
-    globalThis.requestAnimationFrame(this._step);
+    this._step();
   }
 
   private readonly _step = (): void => {
-    if (this._hasFailed) return;
-    if (this._queue.length === 0 && this._inFlight.size === 0) {
-      const { total } = this._report;
-      this._onComplete(new SWFProgressEvent(SWFProgressEvent.COMPLETE, total, total));
-      return;
-    }
     while (this._inFlight.size < MOST_IN_FLIGHT && this._queue.length > 0 && !this._hasFailed) {
       this._decode(this._queue.pop()!);
     }
-    if (!this._hasFailed) this.start();
+    if (this._hasFailed) return;
+    if (this._queue.length > 0 || this._inFlight.size > 0) {
+      globalThis.requestAnimationFrame(this._step);
+      return;
+    }
+    const { total } = this._report;
+    this._onComplete(new SWFProgressEvent(SWFProgressEvent.COMPLETE, total, total));
   };
 
   private _decode(tag: DecodableTag): void {

@@ -1,0 +1,14 @@
+/**
+ * Every module of the runtime. Many classes are found by their names alone, and many modules fill a
+ * place that lower ones keep for them: none of these would be in the page for an import's sake.
+ */
+import.meta.glob(
+  [
+    "../**/*.ts",
+    "!../{startup,zovir,testing}/**",
+    "!../**/*.test.ts",
+    "!../**/{testing,*.cases}.ts",
+    "!../classes.ts",
+  ],
+  { eager: true },
+);
