@@ -3,11 +3,14 @@ import { BitmapData } from "../render/BitmapData";
 import { openContext, readPicture } from "../render/testing";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { comparePictures, type Picture } from "../testing/comparePictures";
+import { currentStage } from "./currentStage";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { Graphics, type ShapeSource } from "./Graphics";
 import { Matrix } from "./geometry/Matrix";
 import { Point } from "./geometry/Point";
 import { Rectangle } from "./geometry/Rectangle";
+import { Sprite } from "./Sprite";
+import { bareStage, drawFrame } from "./testing";
 
 const WIDTH = 320;
 const HEIGHT = 240;
@@ -19,13 +22,12 @@ beforeEach(() => {
 afterEach(() => ctx.context().dispose());
 
 /** As much of a display object as a drawing asks for. */
-function ownerOf(graphics: Graphics, world: Matrix, own = world, grid: Rectangle | null = null) {
+function ownerOf(graphics: Graphics, world: Matrix) {
   const twin = {
     _graphics: graphics,
-    _scale9Grid: grid,
+    _scale9Grid: null,
     __above: null,
     __external: {},
-    __createTransform: () => ({ _matrix: own, _matrixOrig: null }),
     __getRenderTransform: () => world,
   };
   return twin as unknown as DisplayObjectInternal;
@@ -224,15 +226,21 @@ describe("instances of a shape", () => {
 });
 
 test("nine slices: borders keep their size while the middle is stretched", async () => {
-  const graphics = new Graphics();
+  const stage = bareStage();
+  const sprite = new Sprite();
+  const { graphics } = sprite;
   graphics.beginFill(0x0000ff);
   graphics.drawRoundRect(0, 0, 60, 60, 40);
   graphics.endFill();
   graphics.beginFill(0xffff00);
   graphics.drawRect(20, 20, 20, 20);
   graphics.endFill();
-  const world = new Matrix(4, 0, 0, 2, 20, 20);
-  const found = show(ownerOf(graphics, world, world, new Rectangle(20, 20, 20, 20)));
+  sprite.scale9Grid = new Rectangle(20, 20, 20, 20);
+  sprite.transform.matrix = new Matrix(4, 0, 0, 2, 20, 20);
+  stage.addChild(sprite);
+  drawFrame(stage, ctx);
+  currentStage.current = null;
+  const found = readPicture(ctx, WIDTH, HEIGHT);
   const drawn = pen();
   drawn.fillStyle = "#0000ff";
   drawn.fill(
