@@ -67,14 +67,15 @@ export class Figure {
   /** The name is the path of the drawing in `drawings/`, without its ending. */
   constructor(readonly name: string) {
     this._rig = readRig(name);
-    const drawing = new DrawingFile(`${name}.svg`);
+    const file = `${name}.svg`;
+    const drawing = new DrawingFile(file, readSource(`drawings/${file}`).toString("utf8"));
     const bones = new Map(this._rig?.parts.map((bone) => [bone.id, bone]));
     const build = (id: string): FigurePart => {
       const known = this._byId.get(id);
       if (known) return known;
       const drawn = drawing.parts.find((part) => part.id === id);
       if (drawn === undefined) {
-        throw new Refusal(`${name}.svg`, `The group "${id}" is missing.`, "The rig needs it.");
+        throw new Refusal(file, `The group "${id}" is missing.`, "The rig needs it.");
       }
       const bone = bones.get(id);
       const part: FigurePart = {

@@ -1,7 +1,6 @@
 import { parseXml, type XmlElement } from "@rgrove/parse-xml";
 import { IDENTITY, isFlat, type Matrix, multiply } from "../matrix";
 import { Refusal } from "../Refusal";
-import { readSource } from "../sources";
 import { parseColor, withAlpha } from "./colors";
 import { drawPath } from "./drawPath";
 import type { Fill, Paint } from "./Fill";
@@ -49,11 +48,12 @@ const ADVICE: Readonly<Record<string, string>> = {
  */
 export class DrawingFile {
   readonly parts: DrawingPart[] = [];
-  private readonly _source: string;
   private readonly _gradients = new Map<string, GradientSource>();
 
-  constructor(readonly name: string) {
-    this._source = readSource(`drawings/${name}`).toString("utf8");
+  constructor(
+    readonly name: string,
+    private readonly _source: string,
+  ) {
     const { root } = parseXml(this._source, { includeOffsets: true });
     if (root?.name !== "svg") throw new Refusal(name, "This is no SVG drawing.", "Save it as one.");
     this._collectGradients(root);

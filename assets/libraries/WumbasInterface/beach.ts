@@ -57,7 +57,7 @@ function glints(): Clip {
     ...GLINTS.map((id, i) =>
       together(
         sway(96, { [id]: { x: 7 } }, i * 16),
-        breathe(48, { [id]: { scaleX: 0.72, alpha: 0.55 } }, i * 11),
+        breathe(48, { [id]: { scaleX: 0.82, alpha: 0.5 } }, i * 11),
       ),
     ),
   );
@@ -135,15 +135,13 @@ export const beach: readonly Layer[] = [
 
 /** What lies under the ground; tall screens show it. */
 const below = new Figure("title/below");
-const awake = { scaleY: 1 };
-const asleep = { scaleY: 0.08 };
 const BLINKS = [40, 46, 150, 220];
 
 const watchful: Motion = (frame) => {
-  const lids = BLINKS.some((at) => frame >= at && frame < at + 3) ? asleep : awake;
+  const shown = !BLINKS.some((at) => frame >= at && frame < at + 3);
   return {
-    lodger: { ...lids, x: frame > 100 && frame < 190 ? 4 : 0 },
-    lodger2: { ...lids, x: frame > 108 && frame < 196 ? 3 : 0 },
+    lodger: { shown, x: frame > 100 && frame < 190 ? 4 : 0 },
+    lodger2: { shown, x: frame > 108 && frame < 196 ? 3 : 0 },
   };
 };
 

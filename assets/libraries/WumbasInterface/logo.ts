@@ -9,7 +9,7 @@ const letters = new Figure("title/letters");
 const LENGTH = 53;
 /** Where something will come out of. */
 const NOTHING: Change = { scaleX: 0.1, scaleY: 0.1, alpha: 0 };
-const SEED: Change = { scaleX: 0.15, scaleY: 0.15 };
+const SEED: Change = { scaleX: 0.33, scaleY: 0.33 };
 
 /** Out of nothing, a little too large, and to rest. */
 function pop(start: number, length = 11): Motion {

@@ -1,0 +1,56 @@
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { chromium } from "playwright";
+import { build, type Rolldown } from "vite";
+import { expect, test } from "vitest";
+import { buildAssets } from "../../assets/compiler/buildAssets";
+import { BUNDLE_FILE } from "../../playerglobal/startup/bundleFormat";
+import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+
+async function buildProgram(): Promise<string> {
+  const [{ output }] = (await build({
+    configFile: false,
+    logLevel: "error",
+    define: { "import.meta.url": "document.currentScript.src" },
+    resolve: { tsconfigPaths: true },
+    build: {
+      write: false,
+      target: "es2022",
+      minify: false,
+      lib: {
+        entry: join(import.meta.dirname, "testing/program.ts"),
+        formats: ["iife"],
+        name: "_",
+      },
+    },
+  })) as Rolldown.RolldownOutput[];
+  return output[0].code;
+}
+
+test("every symbol of the bundle constructs by name, with what its row promises", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "assets-"));
+  await buildAssets(folder);
+  const bundle = readFileSync(join(folder, BUNDLE_FILE));
+  rmSync(folder, { recursive: true });
+  const script = await buildProgram();
+  const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  const page = await browser.newPage();
+  await page.route("http://game.test/**", (route) => {
+    const path = new URL(route.request().url()).pathname.slice(1);
+    if (path.startsWith("native/built/")) return route.fulfill({ path });
+    const body = {
+      "": "<meta charset=utf-8><script src=game.js></script><div id=game>",
+      "game.js": script,
+    }[path];
+    if (body !== undefined) return route.fulfill({ body, contentType: path ? "" : "text/html" });
+    return route.fulfill(path === BUNDLE_FILE ? { body: bundle } : { status: 404 });
+  });
+  await page.goto("http://game.test/");
+  await page.evaluate(() => createStage({ parent: "game" }, null, null, null));
+  await page.waitForFunction(() => globalThis.findings);
+  const { count, faults } = await page.evaluate(() => globalThis.findings);
+  await browser.close();
+  expect(faults).toEqual([]);
+  expect(count).toBeGreaterThan(7);
+}, 90_000);
