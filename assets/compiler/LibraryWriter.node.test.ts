@@ -6,6 +6,7 @@ import { SWF } from "../../playerglobal/swf/SWF";
 import "../../playerglobal/swf/tags/SWFTagFactory";
 import type { TagDefineSprite } from "../../playerglobal/swf/tags/TagDefineSprite";
 import type { TagPlaceObject3 } from "../../playerglobal/swf/tags/TagPlaceObject3";
+import { bodyLayers } from "./bodies";
 import { Clip, type Layer } from "./characters/Clip";
 import { checkLibrary } from "./checkLibrary";
 import { disc, group, put } from "./clips";
@@ -90,5 +91,23 @@ test("symbols are held to their rows", () => {
     "Cart.go_btn: it is no Button.",
     "Bell: it is no Button.",
     "Kite: it has no row in the table of Toys.",
+  ]);
+});
+
+test("corners of a body go round in the engine's direction", () => {
+  const [layer] = bodyLayers([
+    {
+      poly: [
+        [0, 0],
+        [0, 10],
+        [20, 0],
+      ],
+    },
+  ]);
+  const { layers } = (layer.show as Clip).source;
+  expect(layers.map(({ name, at }) => [name, ...at(1)!.matrix.slice(4)])).toEqual([
+    ["p1", 20, 0],
+    ["p2", 0, 10],
+    ["p3", 0, 0],
   ]);
 });

@@ -59,6 +59,11 @@ export function group(...layers: readonly Layer[]): Clip {
   return new Clip({ layers });
 }
 
+/** Of the layers only what lies within the mask is shown. */
+export function masked(mask: Layer, ...layers: readonly Layer[]): Layer[] {
+  return [{ ...mask, masks: layers.length }, ...layers];
+}
+
 /** The area that takes the pointer, which may be larger than what is seen. */
 export function disc(radius: number): Layer {
   const outline = new Outline([1, 0, 0, 1, 0, 0]);

@@ -1,3 +1,4 @@
+import type { BodyShape } from "../bodies";
 import type { Character } from "../characters/Character";
 import type { Layer, Place } from "../characters/Clip";
 import { Shape } from "../characters/Shape";
@@ -30,6 +31,7 @@ export interface FigurePart {
 }
 
 interface Rig {
+  readonly body?: readonly BodyShape[];
   readonly parts: readonly {
     readonly id: string;
     readonly parent: string | null;
@@ -89,6 +91,11 @@ export class Figure {
       return part;
     };
     this.parts = drawing.parts.map(({ id }) => build(id));
+  }
+
+  /** What it is for the physics, in units of the level. */
+  get body(): readonly BodyShape[] {
+    return this._rig?.body ?? [];
   }
 
   part(id: string): FigurePart {
