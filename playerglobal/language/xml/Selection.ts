@@ -35,11 +35,10 @@ export class Selection {
   /** Joins what is found in each node under a name. */
   select(name: string | null, find: Find): XMLList {
     const { items } = this;
-    const [first] = items;
-    if (items.length === 1)
-      return Selection.createList(new Selection(find(first, name ?? "*"), first, name));
-    const found = items.flatMap((node) => find(node, name ?? "*"));
-    const target = items.length === 0 ? this : null;
+    const wanted = name ?? "*";
+    const found =
+      items.length === 1 ? find(items[0], wanted) : items.flatMap((node) => find(node, wanted));
+    const target = items.length > 1 ? null : (items[0] ?? this);
     return Selection.createList(new Selection(found, target, name));
   }
 

@@ -105,6 +105,7 @@ test.each<[name: string, query: (r: XML) => unknown, answer: string]>([
   ["parent", (r) => r.elements("b")[0].parent() === r, "true"],
   ["for each", (r) => of(r.elements("a")).length + [...r.children()].length, "6"],
   ["name called", (r) => r.elements("b").name(), "b"],
+  ["a list of one node", (r) => Reflect.get(r.elements("b"), "localName")(), "b"],
   ["simple", (r) => r.elements("a")[0].hasSimpleContent() && !r.hasSimpleContent(), "true"],
   ["equal nodes", (r) => r.elements("a").contains(new XML("<a n='3'/>")), "true"],
   ["conversion of a list", (r) => to(r.elements("b"), XML) === r.elements("b")[0], "true"],

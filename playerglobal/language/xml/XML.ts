@@ -146,9 +146,8 @@ export class XML extends XMLQueries {
   }
 
   setName(name: unknown): XML {
-    return edited(this, (node) =>
-      edit.rename(node, name instanceof QName ? name : new QName(toText(name))),
-    );
+    const own = name instanceof QName ? new QName(name, name) : new QName(toText(name));
+    return edited(this, (node) => edit.rename(node, own));
   }
 
   setLocalName(name: unknown): XML {
