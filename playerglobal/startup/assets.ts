@@ -8,14 +8,18 @@ import "../swf/tags/SWFTagFactory";
 import { downloadBundle, readBundle } from "./bundle";
 import { constructAssets } from "./constructAssets";
 import { parts } from "./parts";
+import { withTimeLimit } from "./timeLimit";
 
 /** On its way while the page is still being read; a failure is reported when start-up waits for it. */
-const bundle = downloadBundle();
+let bundle: Promise<ArrayBuffer> | null = downloadBundle();
 bundle.catch(() => {});
 
 fragmentLoader.current = (id) => scripts.loadFragment(id);
 
 parts.constructAssets = async () => {
-  readBundle(await bundle);
-  await constructAssets();
+  // Let go, since the records have their own parts of it.
+  const file = bundle;
+  bundle = null;
+  if (file !== null) readBundle(await file);
+  await withTimeLimit(constructAssets(), "Preparing the game's files");
 };

@@ -5,9 +5,6 @@ import { settings } from "../kernel/settings";
 import { env, logger } from "./environment";
 import { kernel } from "./kernel";
 import { parts, type StageParams } from "./parts";
-import { withTimeLimit } from "./timeLimit";
-
-const STEP_SECONDS = 60;
 
 type Callback = (stage: unknown) => void;
 
@@ -55,10 +52,8 @@ async function buildStage(
   variables: unknown,
   attributes: unknown,
 ): Promise<unknown> {
-  await withTimeLimit(kernel(), "Starting the runtime", STEP_SECONDS);
-  if (parts.constructAssets) {
-    await withTimeLimit(parts.constructAssets(), "Preparing the game's files", STEP_SECONDS);
-  }
+  await kernel();
+  await parts.constructAssets?.();
   logger.startProject();
   env.restore();
   const { width, height } = params;

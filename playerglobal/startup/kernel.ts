@@ -3,6 +3,7 @@ import { prepareLocalStorage } from "../kernel/storage";
 import { isWebAssemblyUsable } from "../kernel/system/webAssembly";
 import { getCtx } from "./contexts";
 import { parts } from "./parts";
+import { withTimeLimit } from "./timeLimit";
 
 const withWebAssembly = isWebAssemblyUsable();
 
@@ -13,6 +14,6 @@ native.catch(() => {});
 /** Prepares what everything else needs: something to draw on, saved data, the codec module. */
 export async function kernel(): Promise<void> {
   if (parts.createContext) getCtx(0);
-  await prepareLocalStorage();
+  await withTimeLimit(prepareLocalStorage(), "Reading what was saved");
   await native;
 }

@@ -1,7 +1,10 @@
 import { Error } from "../kernel/errors/Error";
 
-/** Fails a step that does not end. Time on a hidden page does not count: browsers stop it there. */
-export function withTimeLimit<T>(step: Promise<T>, name: string, seconds: number): Promise<T> {
+/**
+ * Fails a step that does not end. Time on a hidden page does not count: browsers stop it there. Not
+ * for downloads, which may take minutes; the browser ends those that stand still.
+ */
+export function withTimeLimit<T>(step: Promise<T>, name: string, seconds = 60): Promise<T> {
   return new Promise((resolve, reject) => {
     let left = seconds;
     const timer = setInterval(() => {
