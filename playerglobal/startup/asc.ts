@@ -15,6 +15,7 @@ import { declareFields, initialize, mapping, provide } from "../kernel/provide";
 import { nameClass, register } from "../kernel/register";
 import { scripts } from "../kernel/ScriptLoader";
 import { settings } from "../kernel/settings";
+import { getLocalStorage } from "../kernel/storage";
 import { IDBStorage } from "../kernel/storage/IDBStorage";
 import { device } from "../kernel/system/device";
 import { userGesture } from "../kernel/system/userGesture";
@@ -132,6 +133,7 @@ const runtime = {
   getMeta,
   getMimeType,
   storage: { IDBStorage },
+  getLocalStorage,
   system: { Capabilities: device },
   utils,
 };

@@ -47,6 +47,7 @@ export class IDBStorage implements TextStorage {
   }
 
   getItem(key: unknown): string | null {
+    if (key === null || key === undefined) return null;
     return this._pairs.get(String(key)) ?? null;
   }
 
@@ -85,11 +86,18 @@ export class IDBStorage implements TextStorage {
   private async _write(change: (pairs: IDBObjectStore) => void): Promise<void> {
     if (!globalThis.indexedDB) return;
     try {
-      change((await this._open()).transaction(PAIRS, "readwrite").objectStore(PAIRS));
+      const transaction = (await this._open()).transaction(PAIRS, "readwrite");
+      // A full disk ends the transaction later.
+      transaction.onabort = () => warnOfLoss(transaction.error);
+      change(transaction.objectStore(PAIRS));
     } catch (error) {
-      logError(`WARNING: saved data will be lost with this page: ${error}`);
+      warnOfLoss(error);
     }
   }
+}
+
+function warnOfLoss(error: unknown): void {
+  logError(`WARNING: saved data will be lost with this page: ${error}`);
 }
 
 async function openDatabase(closed: () => void): Promise<IDBDatabase> {
