@@ -8,17 +8,13 @@ import { MouseCursor } from "./MouseCursor";
 import type { MouseCursorData } from "./MouseCursorData";
 import { stageHook } from "./stageHook";
 
-interface RegisteredCursor {
-  readonly data: MouseCursorData;
-  readonly style: string;
-}
-
 /** The pointer over the page. What the stage asks for goes before what the program has chosen. */
 export class Mouse {
   private static _isShown = true;
   private static _cursor: string = MouseCursor.AUTO;
   private static _systemCursor: string | null = null;
-  private static readonly _registered = new Map<string, RegisteredCursor>();
+  /** Style values of the program's own cursors. */
+  private static readonly _registered = new Map<string, string>();
 
   static {
     register(Mouse, "zovir.ui::Mouse");
@@ -42,8 +38,7 @@ export class Mouse {
     const file = frame.encode(frame.rect, new PNGEncoderOptions());
     if (!file) throw new ArgumentError(messageOf(2004), 2004);
     cursor.base64 = Base64.encode(file);
-    const style = `url(data:image/png;base64,${cursor.base64}),auto`;
-    Mouse._registered.set(name, { data: cursor, style });
+    Mouse._registered.set(name, `url(data:image/png;base64,${cursor.base64}),auto`);
   }
 
   static unregisterCursor(name: string): void {
@@ -90,7 +85,7 @@ export class Mouse {
     if (stage?.isContextMenuOpen) return MouseCursor.toCSS(MouseCursor.AUTO);
     const name = Mouse._systemCursor || Mouse._cursor;
     const registered = Mouse._registered.get(name);
-    if (registered) return registered.style;
+    if (registered !== undefined) return registered;
     return MouseCursor.toCSS(MouseCursor.isValid(name) ? name : MouseCursor.AUTO);
   }
 }

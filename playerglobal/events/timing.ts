@@ -1,6 +1,6 @@
 import { scheduler } from "../kernel/async";
-import { define } from "../kernel/definitions";
 import { uint } from "../kernel/numbers";
+import { registerFunctions } from "../kernel/register";
 
 type Closure<A extends unknown[]> = (...args: A) => unknown;
 
@@ -35,11 +35,10 @@ export function clearInterval(id: number): void {
   scheduler.clearInterval(uint(id));
 }
 
-for (const [name, body] of Object.entries({
+registerFunctions("zovir.utils", {
   getTimer,
   setTimeout,
   setInterval,
   clearTimeout,
   clearInterval,
-}))
-  define(`zovir.utils::${name}`, body);
+});

@@ -1,6 +1,7 @@
 /** Base64 between texts and plain bytes. None of the decoders checks its text. */
-const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-const PADDING = 61;
+export const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+/** The code of "=". */
+export const PADDING = 61;
 
 const encodeTable = Uint8Array.from(ALPHABET, (letter) => letter.charCodeAt(0));
 /** Six-bit values by character code; whatever is not in the alphabet counts as 0. */

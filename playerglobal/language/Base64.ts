@@ -1,9 +1,6 @@
-import { encodeBase64 } from "../kernel/base64";
+import { ALPHABET, encodeBase64, PADDING } from "../kernel/base64";
 import { register } from "../kernel/register";
 import { ByteArray } from "./ByteArray";
-
-const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-const PADDING = 61;
 
 /** Base64 between texts and byte arrays; reading stops at the first character that is none. */
 export class Base64 {

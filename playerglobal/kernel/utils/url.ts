@@ -18,7 +18,7 @@ export function getRelativeURL(url: string): string {
 export function getHostName(url: unknown): string | null {
   if (typeof url !== "string") return null;
   if (url.startsWith("file:")) return "localhost";
-  return /:\/\/(?:www\d?\.)?([^/:?#]{2,})/.exec(url)?.[1] ?? null;
+  return /:\/\/(?:www\d?\.)?([^/:?#]+)/.exec(url)?.[1] ?? null;
 }
 
 /** The part of the host that one registers: two labels, or three under ".co.uk". */

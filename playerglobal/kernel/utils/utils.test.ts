@@ -7,7 +7,7 @@ import { escape } from "./escape";
 import { HexUtils } from "./HexUtils";
 import { Int64 } from "./Int64";
 import { MapSimple } from "./MapSimple";
-import { StringUtils } from "./StringUtils";
+import { simpleEscape } from "./simpleEscape";
 import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from "./url";
 
 test("bounds grow from nothing, and boxes that enclose or cross each other meet", () => {
@@ -101,10 +101,7 @@ test("an address relative to the page and back", () => {
   expect(getRelativeURL(getAbsoluteURL("icons/48.png"))).toBe("icons/48.png");
 });
 
-test("formats and escapes of listings", () => {
-  expect(StringUtils.printf("%02d:%06x(%02x) %s 100%%", 7, 0xabc, 255, "a")).toBe(
-    "07:000abc(ff) a 100%",
-  );
-  expect(StringUtils.simpleEscape('a"\n\u0001')).toBe('a\\"\\n\\x01');
+test("escapes of listings and addresses", () => {
+  expect(simpleEscape('a"\n\u0001')).toBe('a\\"\\n\\x01');
   expect(escape("a b/é€")).toBe("a%20b/%E9%u20AC");
 });
