@@ -16,7 +16,8 @@ export class SWFTextRecord {
   /** The first byte as it was read, with the flags of the fields that follow. */
   styles: uint = 0;
   fontId: uint = 0;
-  textColor: uint = 0;
+  /** Black until a record has a colour. */
+  textColor: uint = 0xff000000;
   /** In whole pixels. */
   textHeight: uint = 0;
   xOffset = 0;
