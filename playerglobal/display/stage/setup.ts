@@ -6,6 +6,7 @@ import { compiler } from "../../kernel/compiler";
 import { Error } from "../../kernel/errors/Error";
 import { device } from "../../kernel/system/device";
 import { frameClock } from "../../render/frameClock";
+import { ApplicationDomain } from "../../services/ApplicationDomain";
 import { Capabilities } from "../../services/Capabilities";
 import { URLRequest } from "../../services/URLRequest";
 import type { StageArguments, StageParams } from "../../startup/parts";
@@ -161,6 +162,8 @@ function startProgram(stage: Stage, Main: MainClass, variables: unknown): void {
   const info = new LoaderInfo();
   info._content = program;
   info._frameRate = stage._frameRate;
+  info._url = info.loaderURL;
+  info._applicationDomain = ApplicationDomain.currentDomain;
   if (typeof variables === "object" && variables !== null) info._parameters = variables;
   program.__internal._loaderInfo = info;
   stage.__internal._loaderInfo = info;
