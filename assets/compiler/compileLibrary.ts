@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { globSync } from "tinyglobby";
 import type { LibraryTable } from "../../game/symbols/LibraryTable";
@@ -50,17 +50,25 @@ export async function compileLibrary(table: LibraryTable): Promise<CompiledLibra
   for (const [linkage, symbol] of Object.entries(symbols)) writer.export(linkage, symbol);
   const swf = writer.publish();
   const entry: Entry = { code, sources: usedSources(), symbols: Object.keys(symbols) };
-  mkdirSync(CACHE, { recursive: true });
-  writeFileSync(`${CACHE}${name}.swf`, swf);
-  writeFileSync(`${CACHE}${name}.json`, JSON.stringify(entry));
+  writeCache(name, entry, swf);
   return { swf, symbols: entry.symbols, isNew: true };
 }
 
+/** The entry as one line, then the library. Other builds may run at the same time. */
+function writeCache(name: string, entry: Entry, swf: Uint8Array): void {
+  mkdirSync(CACHE, { recursive: true });
+  const draft = `${CACHE}${name}-${process.pid}`;
+  writeFileSync(draft, Buffer.concat([Buffer.from(`${JSON.stringify(entry)}\n`), swf]));
+  renameSync(draft, CACHE + name);
+}
+
 function readCache(name: string, code: string): CompiledLibrary | null {
-  if (!existsSync(`${CACHE}${name}.json`)) return null;
-  const entry: Entry = JSON.parse(readFileSync(`${CACHE}${name}.json`, "utf8"));
+  if (!existsSync(CACHE + name)) return null;
+  const file = readFileSync(CACHE + name);
+  const end = file.indexOf("\n");
+  const entry: Entry = JSON.parse(file.toString("utf8", 0, end));
   if (entry.code !== code || !Object.entries(entry.sources).every(isUnchanged)) return null;
-  return { swf: readFileSync(`${CACHE}${name}.swf`), symbols: entry.symbols, isNew: false };
+  return { swf: file.subarray(end + 1), symbols: entry.symbols, isNew: false };
 }
 
 function isUnchanged([path, hash]: [path: string, hash: string]): boolean {

@@ -10,27 +10,20 @@ import type { Motion } from "../../compiler/figure/Pose";
  */
 
 const scene = new Figure("title/scene");
-const RAYS = 14;
 
-/** The rays turn by one place, which looks like the beginning again. */
-const TURN = 720;
+/**
+ * Between the rays there is as much room as they take. Those that would point at the sea are left
+ * out but for the first one: the player makes the picture of all rays from it, and a picture of an
+ * upright ray has the least empty space around.
+ */
+const STEP = 360 / 14;
+const RAYS = [3, 0, 1, 5, 6, 7, 8, 9, 10, 11, 12, 13];
 
 function rays(): Layer {
-  const ray = scene.part("ray");
-  const all = Array.from({ length: RAYS }, (_, i) =>
-    put(ray.shape, { turn: 11.5 + (i * 360) / RAYS }),
-  );
-  return put(
-    new Clip({
-      frames: TURN,
-      layers: [
-        put(group(...all), {
-          motion: (frame) => ({ it: { turn: ((frame - 1) / TURN) * (360 / RAYS) } }),
-        }),
-      ],
-    }),
-    { x: ray.base[4], y: ray.base[5] },
-  );
+  const { shape, base } = scene.part("ray");
+  const all = RAYS.map((i) => put(shape, { turn: 11.46 + i * STEP }));
+  const turning = put(group(...all), { motion: sway(960, { it: { turn: 7 } }) });
+  return put(new Clip({ frames: 960, layers: [turning] }), { x: base[4], y: base[5] });
 }
 
 function still(...only: readonly string[]): Layer[] {
