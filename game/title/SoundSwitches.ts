@@ -9,9 +9,11 @@ type Kind = "music" | "sound";
 type Pair = readonly [on: SimpleButton, off: SimpleButton];
 
 const PLACES = {
-  music: { x: 15, y: 445, on: "btnMusic", off: "btnMusicNo" },
-  sound: { x: 595, y: 445, on: "btnSound", off: "btnSoundNo" },
+  music: { x: 12.6, y: 440.6, on: "btnMusic", off: "btnMusicNo" },
+  sound: { x: 590.6, y: 440.6, on: "btnSound", off: "btnSoundNo" },
 } as const;
+/** They are drawn for the narrower bar of a level. */
+const SIZE = 1.2;
 const ENDLESS = 9999;
 
 /** Switches for the music and for all other sounds; they keep their state from visit to visit. */
@@ -42,6 +44,8 @@ export class SoundSwitches extends Sprite {
     return [button(on), button(off)].map((each) => {
       each.x = x;
       each.y = y;
+      each.scaleX = SIZE;
+      each.scaleY = SIZE;
       each.addEventListener(MouseEvent.CLICK, () => this.turn(kind));
       this.addChild(each);
       return each;
