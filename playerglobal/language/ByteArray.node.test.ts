@@ -45,6 +45,12 @@ test("storage doubles, or grows exactly when fixed", () => {
   expect(fixed._dataView.byteLength).toBe(3);
 });
 
+test("a text that is too long for its length field changes nothing", () => {
+  const array = arrayOf(1, 2, 3);
+  expect(() => array.writeUTF("€".repeat(30_000))).toThrow(RangeError);
+  expect([...bytesOf(array), array.position]).toEqual([1, 2, 3, 0]);
+});
+
 test("a shortened array shows zeros when it is lengthened again", () => {
   const array = arrayOf(1, 2, 3, 4);
   array.length = 2;
@@ -97,11 +103,12 @@ test("a window shares its parent's bytes, also after the parent has grown", () =
   expect(inner.readUnsignedByte()).toBe(77);
 });
 
-test("a window never writes past its end", () => {
+test("a window never writes outside of itself", () => {
   const parent = arrayOf(1, 2, 3, 4);
   const window = new SubByteArray(parent, 1, 3);
   window.position = 1;
   expect(() => window.writeShort(0)).toThrow(RangeError);
+  expect(() => window.__set(-1, 0)).toThrow(RangeError);
   window.position = 2;
   window.writeBytes(arrayOf(9));
   window.clear();

@@ -16,6 +16,8 @@ import { objectCodec } from "./objectCodec";
 import { decodeUtf8, encodeUtf8 } from "./utf8";
 
 const LONGEST_UTF = 0xffff;
+/** Of a character in UTF-8. */
+const MOST_BYTES = 3;
 /** Longer texts go to the platform's encoder at once, shorter ones mostly need none. */
 const SHORT_TEXT = 64;
 
@@ -227,17 +229,17 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
   }
 
   writeUTF(value: string): void {
-    const start = this._position;
-    this.writeShort(0);
-    this.writeUTFBytes(value);
-    const end = this._position;
-    const length = end - start - 2;
-    if (length > LONGEST_UTF) {
-      this._position = start;
+    const text = String(value);
+    // Checked first, so that a refused text leaves the bytes as they were.
+    if (text.length * MOST_BYTES > LONGEST_UTF && encodeUtf8(text).length > LONGEST_UTF) {
       throw new RangeError(messageOf(2006), 2006);
     }
+    const start = this._position;
+    this.writeShort(0);
+    this.writeUTFBytes(text);
+    const end = this._position;
     this._position = start;
-    this.writeShort(length);
+    this.writeShort(end - start - 2);
     this._position = end;
   }
 
@@ -335,12 +337,15 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
     if (end > this._length) this.__setLength(end);
   }
 
-  /** The byte at an index; nothing past the end. */
+  /** The byte at an index; nothing outside of the content. */
   __get(index: number): number | undefined {
-    return index < this._length ? this.__storage.bytes[this.__start + index] : undefined;
+    return index >= 0 && index < this._length
+      ? this.__storage.bytes[this.__start + index]
+      : undefined;
   }
 
   __set(index: number, value: number): number {
+    if (index < 0) throw new RangeError(messageOf(2006), 2006);
     if (index >= this._length) this.__setLength(index + 1);
     this.__storage.bytes[this.__start + index] = value;
     return value;
