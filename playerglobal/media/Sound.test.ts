@@ -133,6 +133,14 @@ test("a sound that is held back sets in where it would be by then, or is over", 
   expect(ends).toEqual(["once", "twice"]);
 });
 
+test("a short sound of the first touch is heard", async () => {
+  await Sound.__getCtx()!.suspend();
+  tone.play(0, 0, null, 60);
+  await wait(100);
+  window.dispatchEvent(new PointerEvent("click"));
+  expect(level((await record(200)).left)).toBeGreaterThan(0.1);
+});
+
 test("loads over HTTP, and starts what was played meanwhile", async () => {
   const sound = new Sound(new URLRequest(toneAddress));
   const channel = sound.play();

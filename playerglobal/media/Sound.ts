@@ -143,14 +143,14 @@ export class Sound extends EventDispatcher {
   }
 
   /**
-   * Times are in milliseconds. Without a duration each pass goes to the sound's end. A sound that is
+   * Times are in milliseconds. With a negative duration each pass goes to the sound's end. A sound that is
    * not decoded yet starts as soon as it is.
    */
   play(
     startTime = 0,
     loops = 0,
     sndTransform: SoundTransform | null = null,
-    duration?: number,
+    duration = -1,
   ): SoundChannel {
     const transform = strict(sndTransform, SoundTransform);
     const ctx = getContext();
@@ -163,8 +163,7 @@ export class Sound extends EventDispatcher {
       channel.stop();
       return channel;
     }
-    const seconds = duration !== undefined && duration > 0 ? duration / 1000 : duration;
-    channel.__init(Number(startTime) / 1000, seconds, int(loops));
+    channel.__init(Number(startTime) / 1000, Number(duration) / 1000, int(loops));
     if (this._buffer) {
       channel.__setBuffer(this._buffer).__connect();
       return channel;

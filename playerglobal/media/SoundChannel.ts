@@ -26,8 +26,8 @@ export class SoundChannel extends EventDispatcher {
   _offset!: number;
   /** When the first pass started, on the clock of the context or, while it waits, of the page. */
   _startedAt!: number;
-  /** Length of each pass; negative or absent for all that follows the offset. */
-  _duration!: number | undefined;
+  /** Length of each pass; negative for all that follows the offset. */
+  _duration!: number;
   _loops!: number;
   _source!: AudioBufferSourceNode | null;
   _soundTransform!: SoundTransform;
@@ -81,7 +81,7 @@ export class SoundChannel extends EventDispatcher {
     this.__stop();
   }
 
-  __init(offset: number, duration: number | undefined, loops: number): this {
+  __init(offset: number, duration: number, loops: number): this {
     this._offset = Math.max(offset, 0) || 0;
     this._duration = duration;
     this._loops = Math.max(loops, 1);
@@ -174,15 +174,15 @@ export class SoundChannel extends EventDispatcher {
   private _wait(): void {
     this._isWaiting = true;
     this._startedAt = pageTime();
-    const milliseconds = 1000 * this._passLength() * this._loops;
+    const seconds = Math.max(this._passLength() * this._loops, START_UP_SECONDS);
+    const milliseconds = 1000 * seconds;
     if (milliseconds > LONGEST_TIMEOUT) return;
     this._endTimer = window.setTimeout(() => this.__onEnded(), milliseconds);
   }
 
   private _passLength(): number {
     const rest = Math.max((this._buffer?.duration ?? 0) - this._offset, 0);
-    const { _duration: duration } = this;
-    return duration !== undefined && duration >= 0 ? Math.min(duration, rest) : rest;
+    return this._duration >= 0 ? Math.min(this._duration, rest) : rest;
   }
 
   /** How far into its pass the sound is after the time. */

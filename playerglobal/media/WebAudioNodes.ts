@@ -17,7 +17,7 @@ export class WebAudioNodes extends AS3Object {
   static __linearityAvailable = false;
   static __exponentAvailable = false;
 
-  private static readonly _gains = new ObjectPool<GainNode>(
+  static readonly __poolGain = new ObjectPool<GainNode>(
     () => context().createGain(),
     (node) => {
       node.disconnect();
@@ -26,15 +26,15 @@ export class WebAudioNodes extends AS3Object {
       node.gain.setValueAtTime(1, now);
     },
   );
-  private static readonly _mergers = new ObjectPool<ChannelMergerNode>(
+  static readonly __poolMerger = new ObjectPool<ChannelMergerNode>(
     () => context().createChannelMerger(),
     disconnect,
   );
-  private static readonly _splitters = new ObjectPool<ChannelSplitterNode>(
+  static readonly __poolSplitter = new ObjectPool<ChannelSplitterNode>(
     () => context().createChannelSplitter(2),
     disconnect,
   );
-  private static readonly _monoSplitters = new ObjectPool<ChannelSplitterNode>(
+  static readonly __poolSplitterMono = new ObjectPool<ChannelSplitterNode>(
     () => context().createChannelSplitter(1),
     disconnect,
   );
@@ -64,10 +64,10 @@ export class WebAudioNodes extends AS3Object {
   /** Without a source, other stages feed this one through its connector. */
   connect(source: AudioBufferSourceNode | null, destination: AudioNode): void {
     this._stereo = (source?.buffer?.numberOfChannels ?? 2) > 1;
-    const master = WebAudioNodes._gains.get();
-    const left = WebAudioNodes._gains.get();
-    const right = WebAudioNodes._gains.get();
-    const merger = WebAudioNodes._mergers.get();
+    const master = WebAudioNodes.__poolGain.get();
+    const left = WebAudioNodes.__poolGain.get();
+    const right = WebAudioNodes.__poolGain.get();
+    const merger = WebAudioNodes.__poolMerger.get();
     const splitter = this._splitterPool().get();
     source?.connect(splitter);
     splitter.connect(left, 0);
@@ -84,10 +84,10 @@ export class WebAudioNodes extends AS3Object {
   }
 
   disconnect(): void {
-    if (this._gainMaster) WebAudioNodes._gains.release(this._gainMaster);
-    if (this._gainLeft) WebAudioNodes._gains.release(this._gainLeft);
-    if (this._gainRight) WebAudioNodes._gains.release(this._gainRight);
-    if (this._merger) WebAudioNodes._mergers.release(this._merger);
+    if (this._gainMaster) WebAudioNodes.__poolGain.release(this._gainMaster);
+    if (this._gainLeft) WebAudioNodes.__poolGain.release(this._gainLeft);
+    if (this._gainRight) WebAudioNodes.__poolGain.release(this._gainRight);
+    if (this._merger) WebAudioNodes.__poolMerger.release(this._merger);
     if (this._splitter) this._splitterPool().release(this._splitter);
     this._gainMaster = null;
     this._gainLeft = null;
@@ -157,7 +157,7 @@ export class WebAudioNodes extends AS3Object {
   }
 
   private _splitterPool(): ObjectPool<ChannelSplitterNode> {
-    return this._stereo ? WebAudioNodes._splitters : WebAudioNodes._monoSplitters;
+    return this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono;
   }
 }
 

@@ -33,7 +33,9 @@ export function getContext(): AudioContext | null {
   return made;
 }
 
+/** Makes the context if there is none yet. */
 export function getDecoderLevel(): number {
+  getContext();
   return decoderLevel;
 }
 

@@ -139,16 +139,16 @@ function read(text: string | null | undefined): { data: Data; encoding: number }
   const nothing = { data: {}, encoding: SharedObject.defaultObjectEncoding };
   if (!text) return nothing;
   const bytes = Base64.decode(text);
-  let failed = false;
+  let isBroken = false;
   for (const encoding of [ObjectEncoding.AMF3, ObjectEncoding.AMF0]) {
     try {
       const data = decode(bytes, encoding);
       if (typeof data === "object" && data !== null) return { data: data as Data, encoding };
     } catch {
-      failed = true;
+      isBroken ||= encoding === ObjectEncoding.AMF3;
     }
   }
-  if (failed) logError("Error encountered while decoding LocalStorage entry. Resetting data.");
+  if (isBroken) logError("Error encountered while decoding LocalStorage entry. Resetting data.");
   return nothing;
 }
 

@@ -1,8 +1,8 @@
-import { definition } from "../kernel/definitions";
 import { trace } from "../kernel/log";
 import { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import { as, strict, type TypeOf } from "../kernel/typeTests";
+import { as, strict } from "../kernel/typeTests";
+import { XML } from "../language/xml/XML";
 
 /** Figures of the script heap, which only some engines report. */
 interface HeapFigures {
@@ -24,10 +24,6 @@ const HIDDEN_INPUT: Partial<CSSStyleDeclaration> = {
   boxShadow: "none",
   background: "transparent",
 };
-
-interface Disposable {
-  __dispose(): void;
-}
 
 export class System {
   static {
@@ -80,9 +76,8 @@ export class System {
     input.remove();
   }
 
-  static disposeXML(node: Disposable | null): void {
-    const XML = definition("XML") as TypeOf<Disposable> | null;
-    if (XML) strict(node, XML)?.__dispose();
+  static disposeXML(node: XML | null): void {
+    strict(node, XML)?.__dispose();
   }
 
   static pause(): void {}

@@ -2,6 +2,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { Error } from "../kernel/errors/Error";
 import { TypeError } from "../kernel/errors/topLevel";
 import { register } from "../kernel/register";
+import { parseURL } from "../kernel/utils/url";
 
 /** Variables of form-encoded text, one property each; a repeated name holds a list of its values. */
 export class URLVariables extends AS3Object {
@@ -62,7 +63,8 @@ export function setVariable(target: object, name: string, value: unknown): void 
 
 /** Takes a whole address, or text with or without the address in front of its "?". */
 function parse(source: string): URLSearchParams {
-  if (URL.canParse(source)) return new URL(source).searchParams;
+  const address = parseURL(source);
+  if (address !== null) return address.searchParams;
   const question = source.indexOf("?");
   const equals = source.indexOf("=");
   const hasAddress = question >= 0 && (equals < 0 || question < equals);

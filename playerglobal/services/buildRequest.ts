@@ -1,8 +1,8 @@
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
+import { URLRequestMethod } from "./constants";
 import { URLRequest } from "./URLRequest";
 import type { URLRequestHeader } from "./URLRequestHeader";
-import { URLRequestMethod } from "./URLRequestMethod";
 import { encodeVariables, URLVariables } from "./URLVariables";
 
 const FORM_TYPE = "application/x-www-form-urlencoded";

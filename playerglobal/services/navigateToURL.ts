@@ -1,18 +1,12 @@
 import { logError } from "../kernel/log";
 import { registerFunctions } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
+import { parseURL } from "../kernel/utils/url";
+import { URLRequestMethod } from "./constants";
 import { URLRequest } from "./URLRequest";
-import { URLRequestMethod } from "./URLRequestMethod";
 import { pairsOf, setVariable, URLVariables } from "./URLVariables";
 
-const METHODS: ReadonlySet<string> = new Set([
-  URLRequestMethod.GET,
-  URLRequestMethod.POST,
-  URLRequestMethod.PUT,
-  URLRequestMethod.DELETE,
-  URLRequestMethod.HEAD,
-  URLRequestMethod.OPTIONS,
-]);
+const METHODS: ReadonlySet<string> = new Set(Object.values(URLRequestMethod));
 
 /** Addresses come from texts too; these would run inside the page. */
 const SCRIPT_SCHEMES = new Set(["javascript:", "vbscript:", "data:"]);
@@ -23,7 +17,7 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
   const source = strict(request, URLRequest);
   if (source === null) return;
   const url = source.url ?? "";
-  if (runsInPage(url)) {
+  if (SCRIPT_SCHEMES.has(parseURL(url, document.baseURI)?.protocol ?? "")) {
     logError(`Refused to open "${url}".`);
     return;
   }
@@ -46,12 +40,6 @@ function fieldsOf({ data }: URLRequest, method: string, url: string): object {
 function queryOf(url: string): string {
   const at = url.indexOf("?");
   return at < 0 ? "" : url.slice(at).split("#")[0];
-}
-
-function runsInPage(url: string): boolean {
-  return URL.canParse(url, document.baseURI)
-    ? SCRIPT_SCHEMES.has(new URL(url, document.baseURI).protocol)
-    : false;
 }
 
 function submit(method: string, url: string, target: string, fields: object): void {

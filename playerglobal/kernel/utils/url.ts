@@ -1,11 +1,15 @@
+/** Null for what is no address; relative ones need a base. */
+export function parseURL(url: string, base?: string): URL | null {
+  try {
+    return new URL(url, base);
+  } catch {
+    return null;
+  }
+}
+
 /** Resolves an address as a link of the page would be. */
 export function getAbsoluteURL(url: string): string {
-  if (url === "") return "";
-  try {
-    return new URL(url, document.baseURI).href;
-  } catch {
-    return url;
-  }
+  return url === "" ? "" : (parseURL(url, document.baseURI)?.href ?? url);
 }
 
 /** The address without the folder of the page. */

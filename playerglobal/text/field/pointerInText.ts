@@ -1,6 +1,7 @@
 import { MouseEvent } from "../../events/MouseEvent";
 import { TextEvent } from "../../events/TextEvent";
 import type { int } from "../../kernel/numbers";
+import { parseURL } from "../../kernel/utils/url";
 import { navigateToURL } from "../../services/navigateToURL";
 import { URLRequest } from "../../services/URLRequest";
 import { formatOfCharacter } from "./formatRanges";
@@ -11,6 +12,8 @@ const Cursor = { DEFAULT: 0, TEXT: 1, LINK: 2 } as const;
 
 /** A link that tells the program instead of opening a page. */
 const EVENT_LINK = "event:";
+/** Texts may come from outside: nothing that would run in the page is opened. */
+const OPENED = new Set(["http:", "https:", "mailto:", "tel:"]);
 
 type Handler = (field: TextField, event: MouseEvent) => void;
 
@@ -68,12 +71,7 @@ function followLink(field: TextField, { localX, localY }: MouseEvent): void {
   if (url.startsWith(EVENT_LINK)) {
     const text = url.slice(EVENT_LINK.length);
     field.__dispatch(new TextEvent(TextEvent.LINK, true, false, text));
-  } else if (isWebAddress(url)) navigateToURL(new URLRequest(url), target || "_blank");
-}
-
-const OPENED = new Set(["http:", "https:", "mailto:", "tel:"]);
-
-/** Texts may come from outside: nothing that would run in the page is opened. */
-function isWebAddress(url: string): boolean {
-  return URL.canParse(url, document.baseURI) && OPENED.has(new URL(url, document.baseURI).protocol);
+  } else if (OPENED.has(parseURL(url, document.baseURI)?.protocol ?? "")) {
+    navigateToURL(new URLRequest(url), target || "_blank");
+  }
 }

@@ -1,4 +1,5 @@
 export { getAliasByClass, getClassByAlias, registerClassAlias } from "../../language/amf/aliases";
+export { URLRequestMethod } from "../../services/constants";
 export { LocalConnection } from "../../services/LocalConnection";
 export { NetConnection } from "../../services/NetConnection";
 export { navigateToURL } from "../../services/navigateToURL";
@@ -12,6 +13,5 @@ export { URLLoaderDataFormat } from "../../services/URLLoaderDataFormat";
 export { URLRequest } from "../../services/URLRequest";
 export { URLRequestDefaults } from "../../services/URLRequestDefaults";
 export { URLRequestHeader } from "../../services/URLRequestHeader";
-export { URLRequestMethod } from "../../services/URLRequestMethod";
 export { URLStream } from "../../services/URLStream";
 export { URLVariables } from "../../services/URLVariables";
