@@ -27,16 +27,19 @@ for (const file of globSync("playerglobal/**/*.ts", {
     for (const [name] of names.matchAll(/[\w$]+/g)) add(path, name);
   }
 }
-const errors = packages.get("zovir.errors") ?? new Map<string, string>();
-packages.set("zovir.errors", errors.set("Error", "playerglobal/kernel/errors/Error.ts"));
-for (const name of [
-  "ArgumentError",
-  "RangeError",
-  "ReferenceError",
-  "SecurityError",
-  "TypeError",
-]) {
-  errors.set(name, "playerglobal/kernel/errors/topLevel.ts");
+/** Classes of the top level have no package of their own; programs import them from these. */
+const topLevel = [
+  ["zovir.errors", "kernel/errors/Error.ts", "Error"],
+  ["zovir.errors", "kernel/errors/topLevel.ts", "ArgumentError RangeError ReferenceError"],
+  ["zovir.errors", "kernel/errors/topLevel.ts", "SecurityError TypeError"],
+  ["zovir.xml", "language/xml/XML.ts", "XML"],
+  ["zovir.xml", "language/xml/XMLList.ts", "XMLList"],
+  ["zovir.xml", "language/xml/names.ts", "Namespace QName"],
+];
+for (const [path, file, names] of topLevel) {
+  const members = packages.get(path) ?? new Map<string, string>();
+  for (const name of names.split(" ")) members.set(name, `playerglobal/${file}`);
+  packages.set(path, members);
 }
 
 const checking = process.argv.includes("--check");
