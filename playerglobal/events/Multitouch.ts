@@ -1,6 +1,6 @@
 import { register } from "../kernel/register";
 import type { Vector$any } from "../language/vector/Vector";
-import { MultitouchInputMode } from "./MultitouchInputMode";
+import { MultitouchInputMode } from "./constants";
 
 interface TouchReport {
   readonly maxTouchPoints?: number;

@@ -1,7 +1,6 @@
+import { MultitouchInputMode, TouchEventIntent } from "../../events/constants";
 import { Multitouch } from "../../events/Multitouch";
-import { MultitouchInputMode } from "../../events/MultitouchInputMode";
 import { TouchEvent } from "../../events/TouchEvent";
-import { TouchEventIntent } from "../../events/TouchEventIntent";
 import { getTimer } from "../../events/timing";
 import { setPublicScope } from "../dirty";
 import type { InteractiveObject } from "../InteractiveObject";

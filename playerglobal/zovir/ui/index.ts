@@ -1,9 +1,7 @@
+export { KeyboardType, KeyLocation, MultitouchInputMode } from "../../events/constants";
 export { GameInputDevice } from "../../events/GameInputDevice";
 export { Keyboard } from "../../events/Keyboard";
-export { KeyboardType } from "../../events/KeyboardType";
-export { KeyLocation } from "../../events/KeyLocation";
 export { Mouse } from "../../events/Mouse";
 export { MouseCursor } from "../../events/MouseCursor";
 export { MouseCursorData } from "../../events/MouseCursorData";
 export { Multitouch } from "../../events/Multitouch";
-export { MultitouchInputMode } from "../../events/MultitouchInputMode";
