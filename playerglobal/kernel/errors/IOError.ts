@@ -1,4 +1,3 @@
-import { int } from "../numbers";
 import { as } from "../typeTests";
 import { Error, registerError } from "./Error";
 
@@ -8,6 +7,6 @@ export class IOError extends Error {
   }
 
   constructor(message: unknown = "", id: unknown = 0) {
-    super(as(message, String), int(id));
+    super(as(message, String), id);
   }
 }

@@ -1,4 +1,3 @@
-import { int } from "../numbers";
 import { as } from "../typeTests";
 import { Error, registerError } from "./Error";
 
@@ -8,7 +7,7 @@ export class PermissionError extends Error {
   }
 
   constructor(message?: unknown, id?: unknown) {
-    super(as(message, String), int(id));
+    super(as(message, String), id);
   }
 
   override toString(): string {

@@ -22,7 +22,7 @@ export class SQLError extends Error {
     detailID: unknown = NO_DETAIL,
     detailArgs: unknown[] | null = null,
   ) {
-    super(as(message, String), int(id));
+    super(as(message, String), id);
     this._operation = as(operation, String);
     this._details = as(details, String) ?? "";
     this._detailID = int(detailID);
