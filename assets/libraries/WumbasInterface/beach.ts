@@ -144,7 +144,7 @@ export const underground: Layer = put(
   }),
 );
 
-/** In front of everything, in the lower corners. */
+/** In the lower corners, in front of the ground. */
 export const nearLeaves: readonly Layer[] = [
   moving(144, sway(144, { nearL: { turn: 1 } }), "nearL"),
   moving(144, sway(144, { nearR: { turn: 1 } }, 40), "nearR"),
