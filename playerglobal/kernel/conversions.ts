@@ -1,5 +1,5 @@
 /** A class that makes an instance of itself from any value, as `XML` does. */
-export interface ConvertingClass<T> {
+interface ConvertingClass<T> {
   __from(value: unknown): T;
 }
 

@@ -1,5 +1,5 @@
 /** Finds definitions in the current application domain, which may hold those of loaded content. */
-export interface DomainHook {
+interface DomainHook {
   /** Throws when the name is unknown; never answers null. */
   getDefinition(name: string): unknown;
 }

@@ -1,7 +1,7 @@
 import type { ByteArray } from "./ByteArray";
 
 /** Writes values into byte arrays and reads them back, at the array's position. */
-export interface ObjectCodec {
+interface ObjectCodec {
   /** `encoding` is the array's `objectEncoding`: 0 for AMF0, 3 for AMF3. */
   write(encoding: number, target: ByteArray, value: unknown): void;
   read(encoding: number, source: ByteArray): unknown;

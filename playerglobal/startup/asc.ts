@@ -12,7 +12,7 @@ import { In, of } from "../kernel/iteration";
 import { logError } from "../kernel/log";
 import { ModuleCPP } from "../kernel/native/ModuleCPP";
 import { declareFields, initialize, mapping, provide } from "../kernel/provide";
-import { nameClass, register } from "../kernel/register";
+import { register } from "../kernel/register";
 import { scripts } from "../kernel/ScriptLoader";
 import { settings } from "../kernel/settings";
 import { getLocalStorage } from "../kernel/storage";
@@ -101,7 +101,6 @@ const runtime = {
   clpi$: Object.assign,
   stb: whenFirstUsed,
   st$: ready,
-  nameClass,
   provide,
   initialize,
   mapping,

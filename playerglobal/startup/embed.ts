@@ -6,7 +6,7 @@ import { ByteArray } from "../language/ByteArray";
 import { getMimeType } from "../language/getMimeType";
 
 /** What the source of a program says about an embedded file. */
-export interface Embed {
+interface Embed {
   /** The file's key in the bundle. */
   readonly source?: unknown;
   /** Taken from the bytes when it is not given. */
