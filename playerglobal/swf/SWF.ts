@@ -7,7 +7,7 @@ import { TagType } from "./consts/TagType";
 import { SWFRectangle } from "./data/SWFRectangle";
 import { SWFErrorEvent, SWFProgressEvent } from "./events/swfEvents";
 import { fragmentLoader } from "./fragmentLoader";
-import { DecodeQueue } from "./prepare";
+import { DecodeQueue, MOST_IN_FLIGHT } from "./prepare";
 import { swfRegistry } from "./registry";
 import { SWFData } from "./SWFData";
 import { LISTS_BYTECODE, LISTS_TIMELINE, SWFTimelineContainer } from "./SWFTimelineContainer";
@@ -41,7 +41,7 @@ export class SWF extends SWFTimelineContainer {
   static readonly TOSTRING_FLAG_AVM1_BYTECODE = LISTS_BYTECODE;
   static readonly FILE_LENGTH_POS = 4;
   static readonly COMPRESSION_START_POS = 8;
-  static readonly DECODE_DATA_QUEUE_LENGTH = 512;
+  static readonly DECODE_DATA_QUEUE_LENGTH = MOST_IN_FLIGHT;
   static readonly STATUS_IDLE = 0;
   static readonly STATUS_PARSE = 1;
   static readonly STATUS_PREPARE = 2;
@@ -225,7 +225,7 @@ export class SWF extends SWFTimelineContainer {
       data.writeUI8(byte);
     }
     data.writeUI32(0);
-    data.writeRECT(this.frameSize ?? emptyRectangle());
+    data.writeRECT(this.frameSize ?? new SWFRectangle());
     data.writeFIXED8(this.frameRate);
     data.writeUI16(this.frameCount);
   }
@@ -247,7 +247,7 @@ export class SWF extends SWFTimelineContainer {
     this.bytes.root = this;
     this.version = NEW_FILE.version;
     this.frameRate = NEW_FILE.frameRate;
-    this.frameSize = emptyRectangle();
+    this.frameSize = new SWFRectangle();
     this.frameCount = 1;
     this.compressed = true;
     this.compressionMethod = SWF.COMPRESSION_METHOD_ZLIB;
@@ -289,8 +289,4 @@ export class SWF extends SWFTimelineContainer {
 function notASWF(place: string, byte: number, expected: string): Error {
   const found = byte.toString(16);
   return new Error(`Not a SWF. ${place} signature byte is 0x${found} (expected: ${expected})`);
-}
-
-function emptyRectangle(): SWFRectangle {
-  return new SWFRectangle();
 }

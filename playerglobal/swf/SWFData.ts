@@ -9,7 +9,7 @@ import type { ByteArray } from "../language/ByteArray";
 import { CompressionAlgorithm } from "../language/CompressionAlgorithm";
 import { SubByteArray } from "../language/SubByteArray";
 import { decodeUtf8 } from "../language/utf8";
-import { type ActionRecord, actionModel, type IAction } from "./actionModel";
+import { type ActionRecord, actionModel, type ButtonCondAction, type IAction } from "./actionModel";
 import type { Filter } from "./data/filters/Filter";
 import type { IFilter } from "./data/filters/IFilter";
 import { SWFFilterFactory } from "./data/filters/SWFFilterFactory";
@@ -576,10 +576,10 @@ export class SWFData extends BitArray {
 
   // Records of the action bytecode; null without its package
 
-  readBUTTONCONDACTION(): ReturnType<typeof buttonCondAction> {
-    return buttonCondAction(this);
+  readBUTTONCONDACTION(): ButtonCondAction | null {
+    return actionModel.current?.buttonCondAction(this) ?? null;
   }
-  writeBUTTONCONDACTION(record: ActionRecord): void {
+  writeBUTTONCONDACTION(record: ButtonCondAction): void {
     record.publish(this);
   }
 
@@ -762,8 +762,4 @@ export class SWFData extends BitArray {
     this._position--;
     return false;
   }
-}
-
-function buttonCondAction(data: SWFData) {
-  return actionModel.current?.buttonCondAction(data) ?? null;
 }

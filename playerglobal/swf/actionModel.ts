@@ -14,10 +14,15 @@ export interface ActionRecord {
   toString(indent?: number, flags?: number): string;
 }
 
+/** The actions of one transition of a button. */
+export interface ButtonCondAction extends ActionRecord {
+  clone(): ButtonCondAction;
+}
+
 /** Makes the records from data, as each of them reads itself. */
 export interface ActionModel {
   action(code: number, length: number, position: number): IAction;
-  buttonCondAction(data: SWFData): ActionRecord & { clone(): ActionRecord };
+  buttonCondAction(data: SWFData): ButtonCondAction;
   clipActions(data: SWFData, swfVersion: number): ActionRecord;
   clipActionRecord(data: SWFData, swfVersion: number): ActionRecord;
   clipEventFlags(data: SWFData, swfVersion: number): ActionRecord;

@@ -7,7 +7,7 @@ import type { SWF } from "./SWF";
 import type { TagImportAssets } from "./tags/imports";
 
 /** Decoders at work at the same time. */
-const MOST_IN_FLIGHT = 512;
+export const MOST_IN_FLIGHT = 512;
 
 interface DecodableTag extends ITag {
   readonly characterId?: uint;
@@ -95,7 +95,7 @@ function isOptional(tag: ITag): boolean {
   return isImport(tag) || tag.type === TagType.DefineSound;
 }
 
-export function failureText(swf: SWF, tag: DecodableTag): string {
+function failureText(swf: SWF, tag: DecodableTag): string {
   if (isImport(tag)) {
     return `Can't import asset (url = ${(tag as unknown as TagImportAssets).url}).`;
   }

@@ -1,9 +1,10 @@
 import { builtin, relation } from "../kernel/builtin";
 import { trace } from "../kernel/log";
 import type { int } from "../kernel/numbers";
-import type { ITag } from "./ITag";
 import { libraryId } from "./libraryId";
 import type { SWF } from "./SWF";
+import { SWFTimelineContainer } from "./SWFTimelineContainer";
+import type { Definition } from "./symbolFactory";
 import { registeredSWFs } from "./usage";
 
 const instances = new Map<int, SWF>();
@@ -61,11 +62,11 @@ export const swfRegistry = {
   },
 
   /** What a symbol of a library is made from; null when the library has no such symbol. */
-  tag(id: string, symbolName: string, _mode: 1 = 1): ITag | SWF | null {
-    const swf = builtin.files[id]?.instance as SWF | undefined;
-    const symbol = swf?.getSWFSymbol?.(symbolName) ?? null;
-    if (symbol !== null) return swf!.getDefinitionTag(symbol.tagId) as ITag | SWF | null;
-    const asset = swf?.getSWFAsset?.(symbolName) ?? null;
-    return asset && (swf!.getDefinitionTag(asset.characterId) as ITag | SWF | null);
+  tag(id: string, symbolName: string, _mode: 1 = 1): Definition | null {
+    const file = builtin.files[id]?.instance;
+    if (!(file instanceof SWFTimelineContainer)) return null;
+    const characterId =
+      file.getSWFSymbol(symbolName)?.tagId ?? file.getSWFAsset(symbolName)?.characterId;
+    return characterId === undefined ? null : file.getDefinitionTag(characterId);
   },
 };

@@ -9,7 +9,7 @@ export function parseURL(url: string, base?: string): URL | null {
 
 /** Resolves an address as a link of the page would be. */
 export function getAbsoluteURL(url: string): string {
-  return url === "" ? "" : (parseURL(url, document.baseURI)?.href ?? url);
+  return url === "" ? "" : (parseURL(url, globalThis.document?.baseURI)?.href ?? url);
 }
 
 /** The address without the folder of the page. */

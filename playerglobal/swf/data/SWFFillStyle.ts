@@ -1,7 +1,7 @@
 import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { SWFData } from "../SWFData";
-import { ColorUtils } from "../utils/ColorUtils";
+import { colorText } from "../utils/ColorUtils";
 import { FOCAL_GRADIENT, fillKindOf, fillNameOf } from "./fillTypes";
 import type { SWFGradient } from "./SWFGradient";
 import type { SWFMatrix } from "./SWFMatrix";
@@ -84,10 +84,4 @@ export class SWFFillStyle {
     if (this.type !== FOCAL_GRADIENT) return text;
     return `${text}, FocalPoint: ${this.gradient!.focalPoint}`;
   }
-}
-
-/** Styles of the first two levels have no alpha. */
-export function colorText(color: uint, level: uint): string {
-  const opaque = level === 1 || level === 2;
-  return opaque ? ColorUtils.rgbToString(color) : ColorUtils.rgbaToString(color);
 }

@@ -1,7 +1,7 @@
 import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { SWFData } from "../SWFData";
-import { ColorUtils } from "../utils/ColorUtils";
+import { colorText } from "../utils/ColorUtils";
 
 /** A colour at a place, 0 to 255, of a gradient. */
 export class SWFGradientRecord {
@@ -38,8 +38,6 @@ export class SWFGradientRecord {
   }
 
   toString(): string {
-    const opaque = this.level === 1 || this.level === 2;
-    const color = opaque ? ColorUtils.rgbToString(this.color) : ColorUtils.rgbaToString(this.color);
-    return `[${this.ratio},${color}]`;
+    return `[${this.ratio},${colorText(this.color, this.level)}]`;
   }
 }

@@ -1,8 +1,9 @@
 import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { SWFData } from "../SWFData";
+import { colorText } from "../utils/ColorUtils";
 import { StrokeOptions } from "./StrokeOptions";
-import { colorText, type SWFFillStyle } from "./SWFFillStyle";
+import type { SWFFillStyle } from "./SWFFillStyle";
 
 /** The line of the first three levels: round, with a width in twips and a colour. */
 export class SWFLineStyle extends StrokeOptions {
@@ -35,17 +36,12 @@ export class SWFLineStyle extends StrokeOptions {
     return this._copyTo(new SWFLineStyle());
   }
 
-  /** Takes over caps, joints and flags, as a morphed line does. */
-  __setOptions(source: StrokeOptions): void {
-    this._copyOptions(source);
-  }
-
   override toString(): string {
     return `[SWFLineStyle] Width: ${this.width} Color: ${colorText(this.color, this._level)}`;
   }
 
   protected _copyTo<T extends SWFLineStyle>(copy: T): T {
-    copy._copyOptions(this);
+    copy.__copyOptions(this);
     copy.width = this.width;
     copy.color = this.color;
     copy.fillType = this.fillType?.clone() ?? null;

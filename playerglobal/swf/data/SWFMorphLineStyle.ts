@@ -40,7 +40,7 @@ export class SWFMorphLineStyle extends StrokeOptions {
   /** The plain line at a ratio from 0, the start, to 1. */
   getMorphedLineStyle(ratio = 0): SWFLineStyle {
     const line = new SWFLineStyle();
-    line.__setOptions(this);
+    line.__copyOptions(this);
     line.width = Math.trunc(this.startWidth + (this.endWidth - this.startWidth) * ratio);
     if (this.hasFillFlag) line.fillType = this.fillType!.getMorphedFillStyle(ratio);
     else line.color = ColorUtils.interpolate(this.startColor, this.endColor, ratio);

@@ -50,7 +50,7 @@ export class StrokeOptions {
     if (this.jointStyle === LineJointStyle.MITER) data.writeFIXED8(this.miterLimitFactor);
   }
 
-  protected _copyOptions(source: StrokeOptions): void {
+  __copyOptions(source: StrokeOptions): void {
     this.startCapsStyle = source.startCapsStyle;
     this.endCapsStyle = source.endCapsStyle;
     this.jointStyle = source.jointStyle;

@@ -24,12 +24,7 @@ export function writeStyles(
   styles: readonly (SWFFillStyle | SWFLineStyle)[],
   level: number,
 ): void {
-  if (level >= 2 && styles.length >= LONG_COUNT) {
-    data.writeUI8(LONG_COUNT);
-    data.writeUI16(styles.length);
-  } else {
-    data.writeUI8(styles.length);
-  }
+  writeCount(data, styles.length, level);
   for (const style of styles) style.publish(data, level);
 }
 
@@ -44,4 +39,13 @@ export function styleListText(title: string, styles: readonly object[], indent: 
 export function readCount(data: SWFData, level: number): number {
   const count = data.readUI8();
   return count === LONG_COUNT && level >= 2 ? data.readUI16() : count;
+}
+
+export function writeCount(data: SWFData, count: number, level: number): void {
+  if (level >= 2 && count >= LONG_COUNT) {
+    data.writeUI8(LONG_COUNT);
+    data.writeUI16(count);
+  } else {
+    data.writeUI8(count);
+  }
 }

@@ -11,7 +11,7 @@ import {
 import { AS3GraphicsDataShapeExporter } from "../exporters/AS3GraphicsDataShapeExporter";
 import type { DefaultShapeExporter } from "../exporters/DefaultShapeExporter";
 import { SWFData } from "../SWFData";
-import { TestShape } from "./testShapes";
+import { TestShape } from "./testing";
 
 /** An object that writes down what is called on it. */
 function recorder(calls: string[]): object {

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { SWFShapeRecordEnd } from "../data/SWFShapeRecordEnd";
 import { DefaultShapeExporter } from "../exporters/DefaultShapeExporter";
-import { TestShape } from "./testShapes";
+import { TestShape } from "./testing";
 
 const CELLS = 4;
 const SIDE = 40;

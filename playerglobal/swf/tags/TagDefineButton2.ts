@@ -1,6 +1,6 @@
 import type { uint } from "../../kernel/numbers";
 import type { ByteArray } from "../../language/ByteArray";
-import { type ActionRecord, actionModel } from "../actionModel";
+import { actionModel, type ButtonCondAction } from "../actionModel";
 import { TagType } from "../consts/TagType";
 import type { SWFButtonRecord } from "../data/SWFButtonRecord";
 import { IDefinitionTag } from "../ITag";
@@ -10,8 +10,6 @@ import { registerTag, TagBase } from "../TagBase";
 import { listStates, type StateLists } from "./buttonStates";
 import { copyBytes, takeBytes } from "./byteViews";
 import { readRecords, recordsText, writeRecords } from "./TagDefineButton";
-
-type CondAction = ActionRecord & { clone(): ActionRecord };
 
 /** Offsets in this tag count from their own field on. */
 const OFFSET_SIZE = 2;
@@ -24,7 +22,7 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
   trackAsMenu = false;
   frames: StateLists = new Map();
   private _characters: SWFButtonRecord[] = [];
-  private _condActions: CondAction[] = [];
+  private _condActions: ButtonCondAction[] = [];
   /** The actions as they stand in the file, while nothing can read them. */
   private _unread: ByteArray | null = null;
 
@@ -44,7 +42,7 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
     return this._characters;
   }
 
-  get condActions(): CondAction[] {
+  get condActions(): ButtonCondAction[] {
     return this._condActions;
   }
 
@@ -68,7 +66,7 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
     const records = this._characters.map((record) => record.clone());
     const copy = TagDefineButton2.create(this.characterId, records);
     copy.trackAsMenu = this.trackAsMenu;
-    copy._condActions = this._condActions.map((record) => record.clone() as CondAction);
+    copy._condActions = this._condActions.map((record) => record.clone());
     copy._unread = this._unread && copyBytes(this._unread);
     return copy;
   }

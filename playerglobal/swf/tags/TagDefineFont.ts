@@ -12,10 +12,9 @@ import { DeferredTag } from "./DeferredTag";
  * A font as outlines. Text is never drawn from them: font tags tell which prepared font belongs to a
  * text, and which character each of its glyphs is.
  */
-export class TagDefineFont extends DeferredTag implements IDefinitionTag {
+export class TagDefineFont extends DeferredTag {
   static readonly TYPE: uint = TagType.DefineFont;
 
-  characterId: uint = 0;
   protected _glyphShapeTable: SWFShape[] = [];
 
   static {
@@ -25,16 +24,6 @@ export class TagDefineFont extends DeferredTag implements IDefinitionTag {
   /** Outlines by glyph; those of a font of this first kind are not read from files. */
   get glyphShapeTable(): SWFShape[] {
     return this._glyphShapeTable;
-  }
-
-  override parse(data: SWFData, _length: uint, _version: uint, _async = false): void {
-    const start = data.position;
-    this.characterId = data.readUI16();
-    this._defer(data, start);
-  }
-
-  clone(): IDefinitionTag {
-    throw new Error("Not implemented yet.");
   }
 
   /** Sends the outline of a glyph to the exporter. */
@@ -50,13 +39,11 @@ export class TagDefineFont extends DeferredTag implements IDefinitionTag {
     return 1;
   }
 
-  protected override writeContent(content: SWFData, _version: uint): void {
-    content.writeUI16(this.characterId);
-    const unread = this._glyphShapeTable.length === 0 ? this._deferred() : null;
-    if (unread) {
-      content.writeBytes(unread);
-      return;
-    }
+  protected override _isRead(): boolean {
+    return this._glyphShapeTable.length > 0;
+  }
+
+  protected override _writeRest(content: SWFData): void {
     const { offsets, outlines } = publishGlyphs(this._glyphShapeTable);
     for (const offset of offsets) content.writeUI16(2 * offsets.length + offset);
     content.writeBytes(outlines);

@@ -1,6 +1,5 @@
 import type { Graphics } from "../../display/Graphics";
 import type { Rectangle } from "../../display/geometry/Rectangle";
-import { Error } from "../../kernel/errors/Error";
 import type { uint } from "../../kernel/numbers";
 import { TagType } from "../consts/TagType";
 import type { SWFMorphFillStyle } from "../data/SWFMorphFillStyle";
@@ -9,7 +8,7 @@ import type { SWFRectangle } from "../data/SWFRectangle";
 import { SWFShape } from "../data/SWFShape";
 import type { SWFShapeRecordCurvedEdge } from "../data/SWFShapeRecordCurvedEdge";
 import type { SWFShapeRecordStraightEdge } from "../data/SWFShapeRecordStraightEdge";
-import { readCount, styleListText } from "../data/styleLists";
+import { readCount, styleListText, writeCount } from "../data/styleLists";
 import type { IShapeExporter } from "../exporters/IShapeExporter";
 import { IDefinitionTag } from "../ITag";
 import { SWFData } from "../SWFData";
@@ -19,13 +18,11 @@ import { morphRecords, straightToCurve } from "./morphRecords";
 
 /** Both kinds of morph shapes know long counts, as plain shapes do from this level on. */
 const LONG_COUNT_LEVEL = 2;
-const LONG_COUNT = 255;
 
 /** Two outlines with the same edges, and all drawings between them. */
-export class TagDefineMorphShape extends DeferredTag implements IDefinitionTag {
+export class TagDefineMorphShape extends DeferredTag {
   static readonly TYPE: uint = TagType.DefineMorphShape;
 
-  characterId: uint = 0;
   startBounds!: SWFRectangle;
   endBounds!: SWFRectangle;
   startEdges: SWFShape | null = null;
@@ -39,16 +36,6 @@ export class TagDefineMorphShape extends DeferredTag implements IDefinitionTag {
 
   static {
     registerTag(TagDefineMorphShape, "DefineMorphShape", 3, { implements: IDefinitionTag });
-  }
-
-  override parse(data: SWFData, _length: uint, _version: uint, _async = false): void {
-    const start = data.position;
-    this._parseHead(data);
-    this._defer(data, start);
-  }
-
-  clone(): IDefinitionTag {
-    throw new Error("Not implemented yet.");
   }
 
   /** Sends the drawing at a ratio from 0, the start, to 1 to the exporter, and frees that. */
@@ -80,23 +67,33 @@ export class TagDefineMorphShape extends DeferredTag implements IDefinitionTag {
     return data.readMORPHLINESTYLE();
   }
 
-  protected _parseHead(data: SWFData): void {
-    this.characterId = data.readUI16();
+  protected override _parseHead(data: SWFData): void {
+    super._parseHead(data);
     this.startBounds = data.readRECT();
     this.endBounds = data.readRECT();
   }
 
-  protected _writeHead(content: SWFData): void {
-    content.writeUI16(this.characterId);
+  protected override _writeHead(content: SWFData): void {
+    super._writeHead(content);
     content.writeRECT(this.startBounds);
     content.writeRECT(this.endBounds);
   }
 
-  protected override writeContent(content: SWFData): void {
-    this._writeHead(content);
-    const unread = this.startEdges === null ? this._deferred() : null;
-    if (unread) content.writeBytes(unread);
-    else this._writeEdges(content);
+  protected override _isRead(): boolean {
+    return this.startEdges !== null;
+  }
+
+  protected override _writeRest(content: SWFData): void {
+    this._readEdges();
+    const start = new SWFData();
+    writeCount(start, this._morphFillStyles.length, LONG_COUNT_LEVEL);
+    for (const style of this._morphFillStyles) start.writeMORPHFILLSTYLE(style);
+    writeCount(start, this._morphLineStyles.length, LONG_COUNT_LEVEL);
+    for (const style of this._morphLineStyles) style.publish(start);
+    start.writeSHAPE(this.startEdges!);
+    content.writeUI32(start.length);
+    content.writeBytes(start);
+    content.writeSHAPE(this.endEdges!);
   }
 
   protected override describe(indent: uint): string {
@@ -138,30 +135,8 @@ export class TagDefineMorphShape extends DeferredTag implements IDefinitionTag {
     this._morphFillStyles = fills;
     this._morphLineStyles = lines;
   }
-
-  private _writeEdges(content: SWFData): void {
-    this._readEdges();
-    const start = new SWFData();
-    writeCount(start, this._morphFillStyles.length);
-    for (const style of this._morphFillStyles) start.writeMORPHFILLSTYLE(style);
-    writeCount(start, this._morphLineStyles.length);
-    for (const style of this._morphLineStyles) style.publish(start);
-    start.writeSHAPE(this.startEdges!);
-    content.writeUI32(start.length);
-    content.writeBytes(start);
-    content.writeSHAPE(this.endEdges!);
-  }
 }
 
 function readList<T>(data: SWFData, read: () => T): T[] {
   return Array.from({ length: readCount(data, LONG_COUNT_LEVEL) }, read);
-}
-
-function writeCount(data: SWFData, count: number): void {
-  if (count < LONG_COUNT) {
-    data.writeUI8(count);
-  } else {
-    data.writeUI8(LONG_COUNT);
-    data.writeUI16(count);
-  }
 }

@@ -1,6 +1,5 @@
 import type { Graphics } from "../../display/Graphics";
 import type { Rectangle } from "../../display/geometry/Rectangle";
-import { Error } from "../../kernel/errors/Error";
 import type { uint } from "../../kernel/numbers";
 import { TagType } from "../consts/TagType";
 import type { SWFRectangle } from "../data/SWFRectangle";
@@ -12,10 +11,9 @@ import { registerTag } from "../TagBase";
 import { DeferredTag } from "./DeferredTag";
 
 /** A drawing. Its styles and edges are read when it is first drawn, written or listed. */
-export class TagDefineShape extends DeferredTag implements IDefinitionTag {
+export class TagDefineShape extends DeferredTag {
   static readonly TYPE: uint = TagType.DefineShape;
 
-  characterId: uint = 0;
   shapeBounds!: SWFRectangle;
   shapes: SWFShapeWithStyle | null = null;
   /** What all instances of the shape share; the first of them makes it. */
@@ -23,16 +21,6 @@ export class TagDefineShape extends DeferredTag implements IDefinitionTag {
 
   static {
     registerTag(TagDefineShape, "DefineShape", 1, { implements: IDefinitionTag });
-  }
-
-  override parse(data: SWFData, _length: uint, _version: uint, _async = false): void {
-    const start = data.position;
-    this._parseHead(data);
-    this._defer(data, start);
-  }
-
-  clone(): IDefinitionTag {
-    throw new Error("Not implemented yet.");
   }
 
   /** Sends the drawing to the exporter and frees that; the ratio matters to morph shapes only. */
@@ -47,21 +35,22 @@ export class TagDefineShape extends DeferredTag implements IDefinitionTag {
     return rect.__copyFrom(this.shapeBounds);
   }
 
-  protected _parseHead(data: SWFData): void {
-    this.characterId = data.readUI16();
+  protected override _parseHead(data: SWFData): void {
+    super._parseHead(data);
     this.shapeBounds = data.readRECT();
   }
 
-  protected _writeHead(content: SWFData): void {
-    content.writeUI16(this.characterId);
+  protected override _writeHead(content: SWFData): void {
+    super._writeHead(content);
     content.writeRECT(this.shapeBounds);
   }
 
-  protected override writeContent(content: SWFData): void {
-    this._writeHead(content);
-    const unread = this.shapes === null ? this._deferred() : null;
-    if (unread) content.writeBytes(unread);
-    else content.writeSHAPEWITHSTYLE(this._readShapes(), this.level);
+  protected override _isRead(): boolean {
+    return this.shapes !== null;
+  }
+
+  protected override _writeRest(content: SWFData): void {
+    content.writeSHAPEWITHSTYLE(this._readShapes(), this.level);
   }
 
   protected override describe(indent: uint): string {

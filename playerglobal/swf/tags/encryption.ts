@@ -3,17 +3,10 @@ import { TagType } from "../consts/TagType";
 import { registerTag } from "../TagBase";
 import { TagUnknown } from "../TagUnknown";
 
-/* Left in files by tools that encrypt them; what they hold is unknown. */
-
-export class TagSWFEncryptActions extends TagUnknown {
-  static override readonly TYPE: uint = TagType.SWFEncryptActions;
-
-  static {
-    registerTag(TagSWFEncryptActions, "SWFEncryptActions", 0, { package: "tags.etc" });
-  }
-
-  constructor() {
-    super(TagSWFEncryptActions.TYPE);
+/** Left in files by tools that encrypt them; what it holds is unknown. */
+abstract class EncryptionTag extends TagUnknown {
+  override get type(): uint {
+    return this.__kind.type;
   }
 
   override get name(): string {
@@ -21,18 +14,18 @@ export class TagSWFEncryptActions extends TagUnknown {
   }
 }
 
-export class TagSWFEncryptSignature extends TagUnknown {
+export class TagSWFEncryptActions extends EncryptionTag {
+  static override readonly TYPE: uint = TagType.SWFEncryptActions;
+
+  static {
+    registerTag(TagSWFEncryptActions, "SWFEncryptActions", 0, { package: "tags.etc" });
+  }
+}
+
+export class TagSWFEncryptSignature extends EncryptionTag {
   static override readonly TYPE: uint = TagType.SWFEncryptSignature;
 
   static {
     registerTag(TagSWFEncryptSignature, "SWFEncryptSignature", 0, { package: "tags.etc" });
-  }
-
-  constructor() {
-    super(TagSWFEncryptSignature.TYPE);
-  }
-
-  override get name(): string {
-    return this.__kind.name;
   }
 }

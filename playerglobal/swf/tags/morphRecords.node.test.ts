@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { SWFShapeRecord } from "../data/SWFShapeRecord";
-import { TestShape } from "../shapes/testShapes";
+import { TestShape } from "../shapes/testing";
 import { morphRecords } from "./morphRecords";
 
 const shape = () => new TestShape();

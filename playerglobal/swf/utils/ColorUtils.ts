@@ -49,6 +49,12 @@ export class ColorUtils {
   }
 }
 
+/** Colours of shapes have no alpha at the first two levels; those that were made have no level. */
+export function colorText(color: uint, level: uint): string {
+  const isOpaque = level === 1 || level === 2;
+  return isOpaque ? ColorUtils.rgbToString(color) : ColorUtils.rgbaToString(color);
+}
+
 function mix(from: number, to: number, fraction: number): number {
   const first = from / 255;
   return Math.trunc(255 * (first + (to / 255 - first) * fraction));
