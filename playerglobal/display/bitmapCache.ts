@@ -3,6 +3,7 @@ import { debugFlags } from "../render/debugFlags";
 import { SystemBitmapData } from "../render/SystemBitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { BlendMode } from "../swf/consts/BlendMode";
+import { scaleFilter } from "./bounds";
 import { cacheDetailsOf } from "./cacheDetails";
 import { addCachedObject } from "./cachedObjects";
 import { currentStage } from "./currentStage";
@@ -46,7 +47,7 @@ function textureFor(
   old: DisplayObjectInternal["_cache"],
   { w, h, withFilters }: CacheDisplayObjectDetails,
 ): NonNullable<DisplayObjectInternal["_cache"]> {
-  if (old?.__compareTextureSize(w, h)) return old.__resize(w, h);
+  if (!withFilters && old?.__compareTextureSize(w, h)) return old.__resize(w, h);
   old?.dispose();
   // Filters give new bitmaps, and their source goes back to the pool.
   if (withFilters) return SystemBitmapData.__popBuffer(w, h, true);
@@ -112,6 +113,7 @@ function applyFilters(
     const filter = filters[i];
     const source = twin._cache!;
     filter.__init(ctx);
+    scaleFilter(filter, details.cacheWorldTransform);
     const result = filter.__apply(ctx, source, i < filters.length - 1, matrix, work);
     filter.__bounds(work);
     twin._cache = result;

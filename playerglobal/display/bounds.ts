@@ -1,3 +1,4 @@
+import type { BitmapFilter } from "../filters/BitmapFilter";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { Matrix } from "./geometry/Matrix";
@@ -94,13 +95,20 @@ export const Margins = { OWN: 1, PARTS: 2 } as const;
 
 const grown = new Rectangle();
 
-/** Adds what the object's filters draw around it: offsets of the edges, growth of the sides. */
+/** Radii and distances grow with the object and the pixel ratio; shadows do not turn with it. */
+export function scaleFilter(filter: BitmapFilter, { a, b, c, d }: Matrix): void {
+  filter.__setScale(Math.sqrt(a * a + c * c), Math.sqrt(b * b + d * d));
+}
+
+/** Adds the room that the object's filters need: offsets of the edges, growth of the sides. */
 export function addFilterMargins(twin: DisplayObjectInternal, margins: Rectangle): Rectangle {
   const filters = twin.__filtersPure;
-  if (filters === null) return margins;
+  if (filters === null || filters.length === 0) return margins;
+  const world = twin.__getWorldTransform();
   for (const filter of filters) {
+    scaleFilter(filter, world);
     // Of one pixel, since filters leave an empty rectangle alone.
-    const { x, y, width, height } = filter.__bounds(grown.__setTo(0, 0, 1, 1));
+    const { x, y, width, height } = filter.__boundsDraw(grown.__setTo(0, 0, 1, 1));
     margins.__append(x, y, width - 1, height - 1);
   }
   return margins;

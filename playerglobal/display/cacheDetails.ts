@@ -75,7 +75,8 @@ function addMargins(twin: DisplayObjectInternal): void {
   const flags = twin._scrollRect === null ? Margins.OWN | Margins.PARTS : Margins.OWN;
   const margins = twin.__unionFilterBounds(part.__identity(), flags);
   diffRect.__identity();
-  if (margins.__isIdentical()) return;
+  // Filters find out from an empty pixel that nothing lies beyond the edges.
+  if (margins.__isIdentical() && !details.withFilters) return;
   diffRect.__copyFrom(globalRect);
   globalRect.__appendRect(margins).__inflateCeil(1, 1);
   diffRect.__diffrence(globalRect);

@@ -1,16 +1,9 @@
 import { AS3Object } from "../kernel/AS3Object";
+import { constants } from "../kernel/constants";
 import { Error } from "../kernel/errors/Error";
 import { register } from "../kernel/register";
 
-type Values = Readonly<Record<string, string | number>>;
-type Constants<T extends Values> = (new () => object) & Readonly<T>;
-
-/** A class that names the accepted values of a setting. */
-export function constants<const T extends Values>(name: string, values: T): Constants<T> {
-  class Named extends AS3Object {}
-  register(Named, name);
-  return Object.assign(Named, values) as unknown as Constants<T>;
-}
+export { constants };
 
 export const ActionScriptVersion = constants("zovir.display::ActionScriptVersion", {
   ACTIONSCRIPT2: 2,

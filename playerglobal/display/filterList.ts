@@ -33,8 +33,13 @@ function isSameList(
   filters: readonly BitmapFilter[],
   count: number,
 ): boolean {
-  const hashes = twin.__filterHashes;
-  if (hashes === null) return count === 0;
+  const { __filters: known, __filterHashes: hashes } = twin;
+  if (known === null || hashes === null) return count === 0;
   if (hashes.length !== count) return false;
-  return hashes.every((hash, i) => hash !== null && hash === filters[i].__getHash());
+  for (let i = 0; i < count; i++) {
+    // Different kinds may have equal parameters.
+    if (known[i].constructor !== filters[i].constructor) return false;
+    if (hashes[i] === null || hashes[i] !== filters[i].__getHash()) return false;
+  }
+  return true;
 }

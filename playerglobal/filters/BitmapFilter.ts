@@ -6,7 +6,10 @@ import type { BitmapData } from "../render/BitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { WBitmapFilter } from "./WBitmapFilter";
 
-/** Parameters of a filter, with value semantics; the runtime filter does the drawing. */
+/**
+ * Parameters of a filter, with value semantics: objects keep copies of the filters that they are
+ * given. The runtime filter does the drawing.
+ */
 export class BitmapFilter extends AS3Object {
   /** Made by the first `__init`. */
   __wfilter: WBitmapFilter | null = null;
@@ -22,16 +25,23 @@ export class BitmapFilter extends AS3Object {
   clone(): BitmapFilter | null {
     return null;
   }
+  /** Makes the runtime filter at first, and always hands it the parameters as they are now. */
   __init(_ctx: WebGLContext2D): void {}
+  /** For filters of objects, which are drawn at the size that the objects have on the screen. */
+  __setScale(x: number, y: number): void {
+    this.__wfilter?.__setScale(x, y);
+  }
   __bounds(rect: Rectangle): Rectangle {
     return this.__wfilter?.__bounds(rect) ?? rect;
   }
   __boundsDraw(rect: Rectangle): Rectangle {
-    return this.__wfilter?.__boundsDraw(rect) ?? rect;
+    return this.__wfilter?.__boundsDraw(rect) ?? this.__bounds(rect);
   }
+  /** Equal for filters of one class that draw alike. */
   __getHash(): string | null {
     return this.__fixedHash;
   }
+  /** For filters that never change: the hash is not computed again. */
   __setFixedHash(): this {
     this.__fixedHash = this.__getHash();
     return this;

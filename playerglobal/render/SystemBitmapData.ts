@@ -63,7 +63,7 @@ export class SystemBitmapData extends BitmapData {
   }
 
   override dispose(): void {
-    if (this._type === SystemBitmapData.BUFFER) SystemBitmapData.__pushBuffer(this);
+    if (isPooled(this)) keepBuffer(this);
     else if (!this._isShared()) this.__dispose();
   }
 
@@ -98,7 +98,7 @@ export class SystemBitmapData extends BitmapData {
   ): SystemBitmapData {
     const usedWidth = Math.ceil(Math.min(width, WContext3D.sMaxTextureWidth || width));
     const usedHeight = Math.ceil(Math.min(height, WContext3D.sMaxTextureHeight || height));
-    const pooled = takeBuffer(usedWidth, usedHeight);
+    const pooled = takeBuffer(SystemBitmapData.BUFFER, usedWidth, usedHeight);
     const buffer = pooled ?? makeBuffer(usedWidth, usedHeight, transparent);
     if (pooled) {
       pooled._transparent = transparent;
@@ -111,7 +111,20 @@ export class SystemBitmapData extends BitmapData {
   }
 
   static __pushBuffer(buffer: BitmapData): void {
-    if (buffer._type === SystemBitmapData.BUFFER) keepBuffer(buffer as SystemBitmapData);
+    if (isPooled(buffer)) keepBuffer(buffer as SystemBitmapData);
+  }
+
+  /**
+   * An empty bitmap for what filters made of an object. Pooled like a buffer, but of exactly the
+   * size asked for: while the object rests, it is drawn from the atlas.
+   */
+  static __popFiltered(width: number, height: number, transparent: boolean): SystemBitmapData {
+    const { FILTERS } = SystemBitmapData;
+    const pooled = takeBuffer(FILTERS, width, height);
+    if (pooled === null) return new SystemBitmapData(FILTERS, width, height, transparent, 0);
+    pooled._transparent = transparent;
+    if (pooled._texture) pooled._texture.__transparent = transparent;
+    return pooled.__resize(width, height);
   }
 
   /** Once a frame: disposes of buffers that have been idle for some seconds. */
@@ -158,6 +171,10 @@ export class SystemBitmapData extends BitmapData {
     this._encodedCache = null;
     this._encodedAlphaCache = null;
   }
+}
+
+function isPooled({ _type }: BitmapData): boolean {
+  return _type === SystemBitmapData.BUFFER || _type === SystemBitmapData.FILTERS;
 }
 
 function makeBuffer(width: number, height: number, transparent: boolean): SystemBitmapData {

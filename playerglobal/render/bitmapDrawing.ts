@@ -75,7 +75,8 @@ export function clearBitmap(bitmap: BitmapData): void {
   const ctx = bitmap._ctx;
   if (!ctx) return;
   ctx.saveAndReset().setRenderToBitmapData(bitmap);
-  clearArea(ctx, bitmap, 0, 0, bitmap._width, bitmap._height);
+  // The rest of the texture, too: smoothing and filters read beyond the edges.
+  clearArea(ctx, bitmap, 0, 0, bitmap._p2width, bitmap._p2height);
   ctx.restore();
   bitmap.__contentDrawn();
   bitmap.__filledWith(bitmap._transparent ? 0 : OPAQUE >>> 0);
@@ -169,9 +170,11 @@ export function slice(
   if (inflate) area.__inflateCeil(marginX, marginY);
   const { width, height } = area;
   Rectangle.__pool.release(area);
+  // The margin is empty, not black.
+  const transparent = bitmap._transparent || inflate !== null;
   const result = pooled
-    ? bitmapFactory.popBuffer(width, height, bitmap._transparent, clear)
-    : bitmapFactory.create(width, height, bitmap._transparent, clear);
+    ? bitmapFactory.popBuffer(width, height, transparent, clear)
+    : bitmapFactory.create(width, height, transparent, clear);
   if (copy) drawAt(result, bitmap, marginX - rect.x, marginY - rect.y, BlendMode.NORMAL_1, null);
   return result;
 }

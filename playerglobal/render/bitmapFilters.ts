@@ -31,6 +31,8 @@ export function applyFilter(
   const margin = Point.__pool.get();
   margin.x = Math.max(0, -drawn.x, drawn.x + drawn.width - rect.width);
   margin.y = Math.max(0, -drawn.y, drawn.y + drawn.height - rect.height);
+  // What the filter reads beyond its result stays as it is in the target.
+  filter.__bounds(drawn.__setTo(0, 0, rect.width, rect.height)).__inflateCeil(0, 0);
   const replaces = filter.__replaceContent;
   const input = source.__slice(rect, margin, true, !replaces, !replaces);
   let output: BitmapData | null = null;
@@ -63,10 +65,10 @@ export function generateFilterRect(
   return filter.__bounds(sourceRect.clone()).__inflateCeil(0, 0);
 }
 
-/** Filters the bitmap itself. Without filters loaded there is nothing to do it with. */
+/** Filters the bitmap itself. Without the filter there is nothing to do it with. */
 function filterInPlace(bitmap: BitmapData, rect: Rectangle, filter: BitmapFilter | null): void {
   if (!filter) {
-    logFailure("Bitmap filters are not loaded.");
+    logFailure("There is no filter for this operation.");
     return;
   }
   const corner = Point.__pool.get().__setTo(rect.x, rect.y);
@@ -91,17 +93,18 @@ export function colorTransform(
   matrix[14] = color.blueOffset;
   matrix[18] = color.alphaMultiplier;
   matrix[19] = color.alphaOffset;
-  filterInPlace(bitmap, rect, filterHook.current?.colorMatrix(matrix) ?? null);
+  filterInPlace(bitmap, rect, filterHook.current?.colorMatrix?.(matrix) ?? null);
 }
 
 export function noise(bitmap: BitmapData, settings: NoiseSettings): void {
-  filterInPlace(bitmap, bitmap._rect, filterHook.current?.noise(settings) ?? null);
+  filterInPlace(bitmap, bitmap._rect, filterHook.current?.noise?.(settings) ?? null);
 }
 
 /** The filter stays with the bitmap, since it compiles a program for its settings. */
 export function perlinNoise(bitmap: BitmapData, settings: PerlinNoiseSettings): void {
   bitmap.__requireValid();
   const held = bitmap._perlinNoiseFilter;
-  bitmap._perlinNoiseFilter = filterHook.current?.perlinNoise(held, settings, bitmap._ctx!) ?? null;
+  bitmap._perlinNoiseFilter =
+    filterHook.current?.perlinNoise?.(held, settings, bitmap._ctx!) ?? null;
   filterInPlace(bitmap, bitmap._rect, bitmap._perlinNoiseFilter);
 }

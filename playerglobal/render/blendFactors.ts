@@ -46,12 +46,13 @@ export const BLEND_FACTORS: readonly (BlendRow | undefined)[] = Object.assign(
     [BlendMode.ERASE]: same(ZERO, ONE_MINUS_SOURCE_ALPHA),
     // Without factors the source replaces the target.
     [BlendMode.DISABLED]: [null, null, null, null, null, null],
+    // The target's colours within the source's shape, which has to be the shape of the result.
     [BlendMode.INTERSECT_INTERCHANGE]: [
       ONE_MINUS_DESTINATION_ALPHA,
       SOURCE_ALPHA,
       ADD,
-      ZERO,
       ONE,
+      ZERO,
       ADD,
     ],
     [BlendMode.ALPHA_RGB]: [ZERO, SOURCE_ALPHA, ADD, ONE, ONE, ADD],

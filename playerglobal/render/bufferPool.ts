@@ -6,16 +6,20 @@ import type { SystemBitmapData } from "./SystemBitmapData";
 /** Seconds after which a buffer that nobody took is disposed of. */
 const UNUSED_TIME = 5;
 
-/** By the sides of their textures: a buffer serves all sizes that round up to the same. */
+/**
+ * By the kind and the sides of their textures: a buffer serves all sizes that round up to the same.
+ */
 const pools = new Map<number, SystemBitmapData[]>();
 
-export function keyOf(width: number, height: number): number {
-  return (getNextPowerOfTwo(width) << 16) | getNextPowerOfTwo(height);
+const binaryDigits = (side: number): number => 32 - Math.clz32(getNextPowerOfTwo(side));
+
+function keyOf(type: number, width: number, height: number): number {
+  return (type << 16) | (binaryDigits(width) << 8) | binaryDigits(height);
 }
 
 /** The one that was given back last, of the current stage: no other can draw its texture. */
-export function takeBuffer(width: number, height: number): SystemBitmapData | null {
-  const pool = pools.get(keyOf(width, height));
+export function takeBuffer(type: number, width: number, height: number): SystemBitmapData | null {
+  const pool = pools.get(keyOf(type, width, height));
   const ctx = contextHook.current?.getCtx(frameClock.stage) ?? null;
   if (!pool) return null;
   for (let at = pool.length - 1; at >= 0; at--) {
@@ -29,7 +33,7 @@ export function takeBuffer(width: number, height: number): SystemBitmapData | nu
 }
 
 export function keepBuffer(buffer: SystemBitmapData): void {
-  const key = keyOf(buffer._width, buffer._height);
+  const key = keyOf(buffer._type, buffer._width, buffer._height);
   const pool = pools.get(key);
   if (!pool) pools.set(key, [buffer]);
   else if (!pool.includes(buffer)) pool.push(buffer);

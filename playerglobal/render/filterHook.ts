@@ -27,20 +27,22 @@ export interface PerlinNoiseSettings {
   offsets: readonly Point[] | null;
 }
 
-/** What the renderer needs of the filters, which build on it. */
+/** What the renderer needs of the filters, which build on it; null for kinds that do not exist. */
 export interface FilterHook {
   /** The maker of runtime filters for a version of the GPU interface, 1 or 2. */
   createManager(version: number): WFilterManager;
   /** A shared filter with that matrix of 20 values, which it copies. */
-  colorMatrix(matrix: readonly number[]): BitmapFilter;
+  colorMatrix: ((matrix: readonly number[]) => BitmapFilter) | null;
   /** A shared filter with those settings. */
-  noise(settings: NoiseSettings): BitmapFilter;
+  noise: ((settings: NoiseSettings) => BitmapFilter) | null;
   /** The filter made before, or a new one at first, set up for the context with those settings. */
-  perlinNoise(
-    made: BitmapFilter | null,
-    settings: PerlinNoiseSettings,
-    ctx: WebGLContext2D,
-  ): BitmapFilter;
+  perlinNoise:
+    | ((
+        made: BitmapFilter | null,
+        settings: PerlinNoiseSettings,
+        ctx: WebGLContext2D,
+      ) => BitmapFilter)
+    | null;
 }
 /** Empty where no filters were loaded: asking a context for its filter manager then throws. */
 export const filterHook: { current: FilterHook | null } = { current: null };

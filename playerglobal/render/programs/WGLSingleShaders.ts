@@ -12,7 +12,8 @@ import {
   WGLShaders,
 } from "./WGLShaders";
 
-const VERTEX = `attribute vec2 va0;
+/** One quad: its place in the target, and the part of the texture that it shows. */
+export const QUAD_VERTEX = `attribute vec2 va0;
 attribute vec2 va1;
 uniform mat4 vc0;
 uniform mat4 vc4;
@@ -56,6 +57,11 @@ void main() {
   gl_FragColor = texel;
 }`;
     const { version } = context;
-    return this.compile(context, key, vertexText(version, VERTEX), fragmentText(version, fragment));
+    return this.compile(
+      context,
+      key,
+      vertexText(version, QUAD_VERTEX),
+      fragmentText(version, fragment),
+    );
   }
 }

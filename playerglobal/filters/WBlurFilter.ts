@@ -1,0 +1,145 @@
+import type { Rectangle } from "../display/geometry/Rectangle";
+import { WContext3DProgramType } from "../gpu/constants";
+import type { WProgram3D } from "../gpu/programs/WProgram3D";
+import type { WContext3D } from "../gpu/WContext3D";
+import type { BitmapData } from "../render/BitmapData";
+import { QUAD_VERTEX } from "../render/programs/WGLSingleShaders";
+import type { WebGLContext2D } from "../render/WebGLContext2D";
+import { BlendMode } from "../swf/consts/BlendMode";
+import { type BlurSnippet, LOW_BLURS, SMOOTH_BLURS, snippetFor } from "./blurSnippets";
+import { BitmapFilterQuality } from "./constants";
+import { blurText } from "./programTexts";
+import { registerFilter, usedHeight, usedWidth, WBitmapFilter } from "./WBitmapFilter";
+
+export interface BlurParameters {
+  readonly blurX: number;
+  readonly blurY: number;
+  readonly quality: number;
+}
+
+/** The two passes of a blur. */
+export const Pass = { ACROSS: 0, DOWN: 1 } as const;
+
+const STEP_REGISTER = 64;
+
+/** Blurs across, then down. All filters with a soft edge build on it. */
+export class WBlurFilter extends WBitmapFilter {
+  blurX = 4;
+  blurY = 4;
+  quality: number = BitmapFilterQuality.LOW;
+  /** By which the blurred picture is moved. */
+  __offsetX = 0;
+  __offsetY = 0;
+  private readonly _step = new Float32Array(2);
+  /** Of each pass: the program, and the snippet that it was made with. */
+  private readonly _programs: WProgram3D[] = [];
+  private readonly _snippets: BlurSnippet[] = [];
+
+  static {
+    registerFilter(this, "BlurFilter");
+  }
+
+  __set({ blurX, blurY, quality }: BlurParameters): void {
+    this.blurX = blurX;
+    this.blurY = blurY;
+    this.quality = quality;
+  }
+
+  protected get _radiusX(): number {
+    return Math.max(this.blurX, 0) * this.__scaleX;
+  }
+  protected get _radiusY(): number {
+    return Math.max(this.blurY, 0) * this.__scaleY;
+  }
+  protected _isOnePass(): boolean {
+    return this._radiusX <= 1 || this._radiusY <= 1;
+  }
+  private _table(): readonly BlurSnippet[] {
+    return this.quality < BitmapFilterQuality.MEDIUM ? LOW_BLURS : SMOOTH_BLURS;
+  }
+
+  override __bounds(rect: Rectangle): Rectangle {
+    const { _radiusX: x, _radiusY: y } = this;
+    if (x <= 1 && y <= 1) return rect;
+    const table = this._table();
+    return rect.__inflate(x * snippetFor(table, x).border, y * snippetFor(table, y).border);
+  }
+
+  override __apply(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
+    ctx.saveAndReset();
+    ctx.blendMode(BlendMode.DISABLED);
+    const output = this._isOnePass()
+      ? this._drawOnePass(ctx, source, notLast)
+      : this._drawTwoPasses(ctx, source, notLast);
+    ctx.restore();
+    output.__contentDrawn();
+    return output;
+  }
+
+  private _drawOnePass(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
+    const output = this._popBuffer(source, notLast);
+    ctx.setRenderToBitmapData(output);
+    ctx.clipRectSeparate(0, 0, usedWidth(source), usedHeight(source));
+    this._surround(ctx);
+    this._drawMoved(ctx, source, this._radiusX > 1 ? Pass.ACROSS : Pass.DOWN);
+    return output;
+  }
+
+  private _drawTwoPasses(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
+    const between = this._popBuffer(source, true);
+    ctx.setRenderToBitmapData(between);
+    // Without a clip, since the second pass reads beyond the part in use.
+    this._surround(ctx);
+    ctx.clipRectSeparate(0, 0, usedWidth(source), usedHeight(source));
+    this._drawMoved(ctx, source, Pass.ACROSS);
+    ctx.resetTransform();
+    // Taken only now: it is emptied at once, and targets are slow to change.
+    const output = this._popBuffer(source, notLast);
+    ctx.setRenderToBitmapData(output);
+    this._drawPass(ctx, between, Pass.DOWN);
+    between.dispose();
+    return output;
+  }
+
+  private _popBuffer(source: BitmapData, scratch: boolean): BitmapData {
+    const { _transparent } = source;
+    return WBitmapFilter.__popBuffer(usedWidth(source), usedHeight(source), _transparent, scratch);
+  }
+
+  /** Fills the target of the first pass with what that makes of empty surroundings. */
+  protected _surround(_ctx: WebGLContext2D): void {}
+
+  private _drawMoved(ctx: WebGLContext2D, source: BitmapData, pass: number): void {
+    ctx.translate(this.__offsetX * this.__scaleX, this.__offsetY * this.__scaleY);
+    this._drawPass(ctx, source, pass);
+  }
+
+  private _drawPass(ctx: WebGLContext2D, source: BitmapData, pass: number): void {
+    const custom = this.__setup(ctx, source, pass);
+    ctx.drawImage(source, false, true, custom, null);
+  }
+
+  override __setup(ctx: WebGLContext2D, source: BitmapData, pass: number): boolean {
+    const { __width: width, __height: height } = source.__getTexture()!;
+    const radius = Math.round(pass === Pass.ACROSS ? this._radiusX : this._radiusY);
+    this._step[0] = pass === Pass.ACROSS ? radius / width : 0;
+    this._step[1] = pass === Pass.DOWN ? radius / height : 0;
+    ctx.setProgram(this._programOf(ctx.context(), pass, radius));
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, STEP_REGISTER, this._step, 1);
+    return true;
+  }
+
+  private _programOf(device: WContext3D, pass: number, radius: number): WProgram3D {
+    const snippet = snippetFor(this._table(), radius);
+    if (this._snippets[pass] !== snippet) {
+      this._snippets[pass] = snippet;
+      const text = this.__fragmentText(snippet);
+      this._programs[pass] = WBitmapFilter.__compileProgram(device, QUAD_VERTEX, text);
+    }
+    return this._programs[pass];
+  }
+
+  __fragmentText(snippet: BlurSnippet): string {
+    return blurText(snippet);
+  }
+}

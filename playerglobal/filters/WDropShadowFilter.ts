@@ -1,0 +1,135 @@
+import { Rectangle } from "../display/geometry/Rectangle";
+import { WContext3DProgramType } from "../gpu/constants";
+import type { BitmapData } from "../render/BitmapData";
+import type { WebGLContext2D } from "../render/WebGLContext2D";
+import { BlendMode } from "../swf/consts/BlendMode";
+import type { BlurSnippet } from "./blurSnippets";
+import { shadowText } from "./programTexts";
+import { registerFilter, usedHeight, usedWidth } from "./WBitmapFilter";
+import { type BlurParameters, Pass, WBlurFilter } from "./WBlurFilter";
+
+export interface ShadowParameters extends BlurParameters {
+  readonly distance: number;
+  readonly angle: number;
+  readonly color: number;
+  readonly alpha: number;
+  readonly strength: number;
+  readonly inner: boolean;
+  readonly knockout: boolean;
+  readonly hideObject: boolean;
+}
+
+const SWITCHES_REGISTER = 32;
+const COLOR_REGISTER = 33;
+const DEGREE = Math.PI / 180;
+
+const SHADOW_ALONE = -1;
+/** How the object comes onto its shadow, by the flags inner (4), knockout (2) and hidden (1). */
+const COMPOSITIONS = [
+  BlendMode.NORMAL_1,
+  SHADOW_ALONE,
+  BlendMode.ERASE,
+  BlendMode.ERASE,
+  BlendMode.INTERSECT_INTERCHANGE,
+  BlendMode.ALPHA,
+  BlendMode.ALPHA,
+  BlendMode.ALPHA,
+] as const;
+
+/** Blurs the object's alpha in one colour, moved, and draws the object with it. */
+export class WDropShadowFilter extends WBlurFilter {
+  /** 0xRRGGBB; higher bits do not count. */
+  color = 0;
+  alpha = 1;
+  strength = 1;
+  inner = false;
+  knockout = false;
+  hideObject = false;
+  /** Off: the shadow keeps the object's colours. */
+  __replaceColor = true;
+  /** For filters that compose several shadows themselves. */
+  __shadowOnly = false;
+  private readonly _switches = new Float32Array(4);
+  private readonly _color = new Float32Array(4);
+
+  static {
+    registerFilter(this, "DropShadowFilter");
+  }
+
+  override __set(parameters: ShadowParameters): void {
+    super.__set(parameters);
+    this.color = parameters.color;
+    this.alpha = parameters.alpha;
+    this.strength = parameters.strength;
+    this.inner = parameters.inner;
+    this.knockout = parameters.knockout;
+    this.hideObject = parameters.hideObject;
+    this.__setOffset(parameters.distance, parameters.angle);
+  }
+
+  /** Angles in degrees, from the right over the bottom. */
+  __setOffset(distance: number, angle: number): void {
+    this.__offsetX = Math.cos(angle * DEGREE) * distance;
+    this.__offsetY = Math.sin(angle * DEGREE) * distance;
+  }
+
+  /** An inner shadow stays within the object. */
+  override __bounds(rect: Rectangle): Rectangle {
+    if (this.inner) return rect;
+    const { __offsetX, __offsetY, __scaleX, __scaleY } = this;
+    if (__offsetX === 0 && __offsetY === 0) return super.__bounds(rect);
+    const shadow = super.__bounds(Rectangle.__pool.get().__copyFrom(rect));
+    rect.__unionInPlace(shadow.__offset(__offsetX * __scaleX, __offsetY * __scaleY));
+    Rectangle.__pool.release(shadow);
+    return rect;
+  }
+
+  /** An inner shadow is soft on both sides of the object's edge before it is cut off there. */
+  override __boundsDraw(rect: Rectangle): Rectangle {
+    return this.inner ? super.__bounds(rect) : this.__bounds(rect);
+  }
+
+  override __apply(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
+    const shadow = super.__apply(ctx, source, notLast);
+    const { inner, knockout, hideObject } = this;
+    const blend = COMPOSITIONS[(inner ? 4 : 0) | (knockout ? 2 : 0) | (hideObject ? 1 : 0)];
+    if (this.__shadowOnly || blend === SHADOW_ALONE) return shadow;
+    ctx.saveAndReset().clipRectSeparate(0, 0, usedWidth(source), usedHeight(source));
+    ctx.blendMode(blend);
+    ctx.setRenderToBitmapData(shadow).drawImage(source, false, false, false, null);
+    ctx.restore();
+    return shadow;
+  }
+
+  protected override _surround(ctx: WebGLContext2D): void {
+    if (!this.inner) return;
+    const alpha = this._isOnePass() ? Math.min(this.strength, 1) * this.alpha : 1;
+    const byte = Math.round(255 * Math.min(Math.max(alpha, 0), 1));
+    ctx.fill(((byte << 24) | (this.color & 0xffffff)) >>> 0);
+  }
+
+  /** The first pass inverts alpha for an inner shadow; the last one applies strength and alpha. */
+  override __setup(ctx: WebGLContext2D, source: BitmapData, pass: number): boolean {
+    super.__setup(ctx, source, pass);
+    const isOnePass = this._isOnePass();
+    const isFirst = isOnePass || pass === Pass.ACROSS;
+    const isLast = isOnePass || pass === Pass.DOWN;
+    const { _switches: switches, _color: color } = this;
+    switches[0] = this.__replaceColor ? 1 : 0;
+    switches[1] = 1;
+    switches[2] = isFirst && this.inner ? 1 : 0;
+    switches[3] = isLast ? this.alpha : 1;
+    color[0] = ((this.color >> 16) & 255) / 255;
+    color[1] = ((this.color >> 8) & 255) / 255;
+    color[2] = (this.color & 255) / 255;
+    color[3] = isLast ? this.strength : 1;
+    const { FRAGMENT } = WContext3DProgramType;
+    ctx.setProgramConstantsFromVector(FRAGMENT, SWITCHES_REGISTER, switches, 1);
+    ctx.setProgramConstantsFromVector(FRAGMENT, COLOR_REGISTER, color, 1);
+    return true;
+  }
+
+  override __fragmentText(snippet: BlurSnippet): string {
+    return shadowText(snippet);
+  }
+}

@@ -1,0 +1,220 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { Bitmap } from "../display/Bitmap";
+import { currentStage } from "../display/currentStage";
+import { Point } from "../display/geometry/Point";
+import { Rectangle } from "../display/geometry/Rectangle";
+import { Shape } from "../display/Shape";
+import { bareStage, drawFrame } from "../display/testing";
+import { VERSIONS } from "../gpu/testing";
+import { BitmapData } from "../render/BitmapData";
+import { openContext, readPicture } from "../render/testing";
+import type { WebGLContext2D } from "../render/WebGLContext2D";
+import { decoders } from "../swf/decoders";
+import { comparePictures } from "../testing/comparePictures";
+import type { BitmapFilter } from "./BitmapFilter";
+import { BlurFilter } from "./BlurFilter";
+import { DropShadowFilter } from "./DropShadowFilter";
+import "./fillSlots";
+import { GlowFilter } from "./GlowFilter";
+
+const WIDTH = 360;
+const HEIGHT = 300;
+/** Device pixels for each pixel of the stage's content. */
+const RATIO = 2;
+const BLUR = 6;
+const DISTANCE = 5;
+const COLOR = 0x802000;
+/** Of the bell curve that a blur of medium quality comes close to. */
+const SIGMA = (RATIO * BLUR) / Math.sqrt(6);
+
+let ctx: WebGLContext2D;
+afterEach(() => {
+  currentStage.current = null;
+  ctx.context().dispose();
+});
+
+function openStage(version: 1 | 2 = 2) {
+  ctx = openContext(version, WIDTH, HEIGHT);
+  const stage = bareStage();
+  stage.__internal.__createTransform()._matrix.__setTo(RATIO, 0, 0, RATIO, 0, 0);
+  stage.__internal.__setWorldTransformInvalid();
+  return stage;
+}
+
+const OUTLINE = [0, 0, 30, 0, 30, 12, 14, 12, 14, 30, 0, 30];
+
+function corner(filters: BitmapFilter[]): Shape {
+  const shape = new Shape();
+  shape.graphics.beginFill(0x3070d0);
+  shape.graphics.moveTo(0, 0);
+  for (let i = 2; i < OUTLINE.length; i += 2) shape.graphics.lineTo(OUTLINE[i], OUTLINE[i + 1]);
+  shape.graphics.endFill();
+  shape.filters = filters;
+  return shape;
+}
+
+function layer(): CanvasRenderingContext2D {
+  const canvas = document.createElement("canvas");
+  canvas.width = WIDTH;
+  canvas.height = HEIGHT;
+  return canvas.getContext("2d", { willReadFrequently: true })!;
+}
+
+function paintCorner(pen: CanvasRenderingContext2D, x: number, y: number, color: string): void {
+  pen.setTransform(RATIO, 0, 0, RATIO, RATIO * x, RATIO * y);
+  pen.beginPath();
+  for (let i = 0; i < OUTLINE.length; i += 2) pen.lineTo(OUTLINE[i], OUTLINE[i + 1]);
+  pen.fillStyle = color;
+  pen.fill();
+  pen.resetTransform();
+}
+
+const soft = `blur(${SIGMA}px)`;
+
+/** The same by the canvas's own means. */
+function paintFiltered(x: number, y: number, filter: BlurFilter): HTMLCanvasElement {
+  const result = layer();
+  if (!(filter instanceof DropShadowFilter)) {
+    const sharp = layer();
+    paintCorner(sharp, x, y, "#3070d0");
+    result.filter = soft;
+    result.drawImage(sharp.canvas, 0, 0);
+    return result.canvas;
+  }
+  const { inner, knockout, hideObject } = filter;
+  const shade = layer();
+  paintCorner(shade, x, y, "#802000");
+  if (inner) {
+    shade.globalCompositeOperation = "source-out";
+    shade.fillStyle = "#802000";
+    shade.fillRect(0, 0, WIDTH, HEIGHT);
+  }
+  const angle = (filter.angle * Math.PI) / 180;
+  const distance = RATIO * filter.distance;
+  result.filter = soft;
+  result.drawImage(shade.canvas, Math.cos(angle) * distance, Math.sin(angle) * distance);
+  result.filter = "none";
+  const object = layer();
+  paintCorner(object, x, y, "#3070d0");
+  const operations: GlobalCompositeOperation[] = [];
+  if (inner) operations.push("destination-in");
+  if (inner && !knockout && !hideObject) operations.push("destination-over");
+  if (!inner && knockout) operations.push("destination-out");
+  if (!inner && !knockout && !hideObject) operations.push("source-over");
+  for (const operation of operations) {
+    result.globalCompositeOperation = operation;
+    result.drawImage(object.canvas, 0, 0);
+  }
+  return result.canvas;
+}
+
+const shadow = (...flags: boolean[]) =>
+  new DropShadowFilter(DISTANCE, 60, COLOR, 1, BLUR, BLUR, 1, 2, ...flags);
+const glow = (...flags: boolean[]) => new GlowFilter(COLOR, 1, BLUR, BLUR, 1, 2, ...flags);
+
+test.each(VERSIONS)("blurs and shadows look like the canvas's (WebGL %i)", async (version) => {
+  const stage = openStage(version);
+  const wanted = layer();
+  wanted.fillStyle = "white";
+  wanted.fillRect(0, 0, WIDTH, HEIGHT);
+  const filters = [
+    [new BlurFilter(BLUR, BLUR, 2), shadow(), shadow(false, false, true)],
+    [shadow(false, true), shadow(true), shadow(true, true)],
+    [glow(), glow(true), glow(true, false, true)],
+  ];
+  filters.forEach((row, j) => {
+    row.forEach((filter, i) => {
+      const [x, y] = [15 + 55 * i, 10 + 48 * j];
+      stage.addChild(Object.assign(corner([filter]), { x, y }));
+      wanted.drawImage(paintFiltered(x, y, filter), 0, 0);
+    });
+  });
+  drawFrame(stage, ctx);
+  await comparePictures(
+    `filters-${version}`,
+    readPicture(ctx, WIDTH, HEIGHT),
+    wanted.getImageData(0, 0, WIDTH, HEIGHT),
+  );
+});
+
+/** Has the parameters of a glow, as some kinds of filters do. */
+class Blaze extends GlowFilter {
+  override clone(): GlowFilter {
+    return new Blaze();
+  }
+}
+
+test("the same list draws once; another kind with the same parameters draws anew", () => {
+  const stage = openStage();
+  const object = corner([]);
+  stage.addChild(object);
+  drawFrame(stage, ctx);
+  const drawn = [new GlowFilter(), new GlowFilter(), new Blaze(), new Blaze()].map((filter) => {
+    object.filters = [filter];
+    return drawFrame(stage, ctx);
+  });
+  expect(drawn).toEqual([true, false, true, false]);
+});
+
+test("objects that change in every frame are filtered in the bitmaps of the frames before", () => {
+  const stage = openStage();
+  const object = corner([new GlowFilter(), new DropShadowFilter()]);
+  stage.addChild(object);
+  const drawFrames = (count: number) => {
+    for (let i = 0; i < count; i++) {
+      ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
+      object.rotation = i % 10;
+      drawFrame(stage, ctx);
+    }
+  };
+  drawFrames(20);
+  const made = vi.spyOn(ctx.context(), "createTexture");
+  const first = new BitmapData(1, 1, true, 0)._uid;
+  drawFrames(20);
+  expect(new BitmapData(1, 1, true, 0)._uid).toBe(first + 1);
+  expect(made).not.toHaveBeenCalled();
+});
+
+test("a filter of bitmaps draws with its present parameters, and leaves the surroundings", () => {
+  openStage();
+  const source = new BitmapData(20, 20, false, 0xff00ff00);
+  const target = new BitmapData(60, 60, true, 0xff0000ff);
+  const filter = new GlowFilter(0xff0000, 1, 8, 8, 10, 1, true);
+  const apply = () => target.applyFilter(source, source.rect, new Point(20, 20), filter);
+  const colorsAt = (...places: [x: number, y: number][]) =>
+    places.map(([x, y]) => target.getPixel32(x, y).toString(16));
+  apply();
+  expect(colorsAt([18, 30], [20, 30], [30, 30])).toEqual(["ff0000ff", "ffff0000", "ff00ff00"]);
+  filter.inner = false;
+  apply();
+  expect(colorsAt([15, 30], [18, 30], [20, 30])).toEqual(["ff0000ff", "ffff0000", "ff00ff00"]);
+  const area = target.generateFilterRect(new Rectangle(0, 0, 20, 20), filter);
+  expect(String(area)).toBe("(x=-4, y=-4, w=28, h=28)");
+});
+
+test("files make filters by name; copies have the same parameters", () => {
+  openStage();
+  const made = [
+    ["BlurFilter", [4.4, 2.5, 3], "4,3,3"],
+    ["DropShadowFilter", [5, 90, 1, 0.3, 7, 8, 2, 3, true, false, true], null],
+    ["GlowFilter", [1, 0.5, 7, 8, 2, 3, false, true, false], null],
+  ] as const;
+  for (const [name, args, hash] of made) {
+    const filter = decoders.filter!(name, args)!;
+    expect(filter.clone()!.__getHash()).toBe(hash ?? args.join());
+    expect(filter.clone()!.constructor).toBe(filter.constructor);
+  }
+  expect(decoders.filter!("UnknownFilter", [])).toBeNull();
+});
+
+test("an inner glow follows the edges of a bitmap that is opaque up to them", () => {
+  const stage = openStage();
+  const square = new Bitmap(new BitmapData(32, 32, false, 0xff00ff00));
+  square.filters = [new GlowFilter(0xff0000, 1, 8, 8, 10, 1, true)];
+  stage.addChild(Object.assign(square, { x: 10, y: 10 }));
+  drawFrame(stage, ctx);
+  const { data } = readPicture(ctx, WIDTH, HEIGHT);
+  const redAt = (x: number, y: number) => data[4 * RATIO * (y * WIDTH + x)];
+  expect([redAt(11, 26), redAt(41, 26), redAt(26, 11), redAt(26, 41)]).toEqual(Array(4).fill(255));
+  expect(redAt(26, 26)).toBe(0);
+});
