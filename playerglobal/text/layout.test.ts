@@ -167,6 +167,11 @@ test("scrolling ends with the last line at the bottom", () => {
   field.scrollV = 9;
   expect(field.scrollV).toBe(3);
   expect(field.getCharIndexAtPoint(4, 5)).toBe(4);
+  field.autoSize = "left";
+  const spaced = new TextFormat(null, SIZE);
+  spaced.leading = 6;
+  field.setTextFormat(spaced);
+  expect(field.maxScrollV).toBe(1);
 });
 
 test("the caret stands behind its character, and at the start of the next line", () => {

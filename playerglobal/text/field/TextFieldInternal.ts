@@ -58,8 +58,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       const line = field._lines[i];
       if (!isShown(field, line, i)) continue;
       for (const run of line._ranges) {
-        const { __shownText: text, __textFieldX: x, __textFieldY: y } = field;
-        FontManager.predrawTextRange(line, run, text, transform, x, y, soft);
+        FontManager.predrawTextRange(field, line, run, transform, soft);
       }
     }
   }
@@ -74,7 +73,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (field._background) ctx.drawRect(0, 0, width, height, field._backgroundColor, soft);
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
-      if (isShown(field, line, i)) this._drawLine(ctx, soft, line, transform);
+      if (!isShown(field, line, i)) continue;
+      const runs = line._ranges;
+      for (let j = 0; j < runs.length; j++) {
+        FontManager.drawTextRange(ctx, soft, field, line, runs[j], transform);
+      }
     }
     const pixelX = 1 / transform.__getAbsoluteScaleX();
     const pixelY = 1 / transform.__getAbsoluteScaleY();
@@ -91,26 +94,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { _type, _caretDraw, _selectionBeginIndex, _selectionEndIndex } = this._field;
     const isEdited = _type === "input" && _caretDraw && this.__isKeyboardFocused();
     return isEdited && _selectionBeginIndex === _selectionEndIndex;
-  }
-
-  private _drawLine(ctx: WebGLContext2D, soft: boolean, line: TextLine, transform: Matrix): void {
-    const field = this._field;
-    const runs = line._ranges;
-    for (let i = 0; i < runs.length; i++) {
-      FontManager.drawTextRange(
-        ctx,
-        soft,
-        line,
-        runs[i],
-        field.__shownText,
-        transform,
-        field._width,
-        field.__textFieldX,
-        field.__textFieldY,
-        field._selectionBeginIndex,
-        field._selectionEndIndex,
-      );
-    }
   }
 
   override __setStageChildren(stage: Stage | null, _internal: boolean, _silent: boolean): void {

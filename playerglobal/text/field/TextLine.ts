@@ -43,7 +43,7 @@ export class TextLine {
     return text.slice(this._start, this._end);
   }
 
-  /** Baseline to baseline; the distance from the top of the text to the top of this line. */
+  /** Upper edge, in the baseline's coordinates. */
   get _top(): number {
     return this._posY - this._ascent;
   }

@@ -87,7 +87,8 @@ function alignLine(field: TextField, line: TextLine): void {
 function limitScrolling(field: TextField): void {
   const lines = field._lines;
   const room = field._height - GUTTER;
-  let height = 0;
+  // The last line needs no room for its leading.
+  let height = -lines[lines.length - 1]._leading;
   let first = lines.length;
   while (first > 0 && height + lines[first - 1]._height <= room) height += lines[--first]._height;
   // The line after the one that has no room; the last one can always be shown.

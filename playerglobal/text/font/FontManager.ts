@@ -4,17 +4,16 @@ import { register } from "../../kernel/register";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { ElementFormat } from "../engine/ElementFormat";
 import type { FontMetrics } from "../engine/FontMetrics";
+import type { TextField } from "../field/TextField";
 import type { TextLine } from "../field/TextLine";
 import type { TextRange } from "../field/TextRange";
 import type { TextFormat } from "../TextFormat";
 import * as drawing from "./drawText";
 import type { Font } from "./Font";
 import { FontDefferedParams } from "./FontDefferedParams";
-import type { FontGlyph } from "./FontGlyph";
-import type { FontGlyphScale } from "./FontGlyphScale";
 import { FontInstance } from "./FontInstance";
 import { fontHashKey } from "./fontKey";
-import { disposeAtlases, predrawGlyph, renderGlyphs } from "./glyphImages";
+import { disposeAtlases } from "./glyphImages";
 import * as measuring from "./measure";
 
 /** By font id. Unloaded fonts leave their place empty, so that no id gets another meaning. */
@@ -62,14 +61,6 @@ export class FontManager {
   static forgetImages(): void {
     disposeAtlases();
     for (const font of fonts) font?.forgetImages();
-  }
-
-  static predrawGlyph(font: FontInstance, glyph: FontGlyph, scale: FontGlyphScale): void {
-    predrawGlyph(font, glyph, scale);
-  }
-
-  static renderGlyphs(): void {
-    renderGlyphs();
   }
 
   // Measures, in pixels.
@@ -170,52 +161,28 @@ export class FontManager {
     if (font !== null) drawing.drawElement(font, ctx, soft, format, charCode, x, y, matrix);
   }
 
-  /** The line knows its place; scrolling is taken off. */
+  /** For one run of a field's line. */
   static predrawTextRange(
+    field: TextField,
     line: TextLine,
     range: TextRange,
-    text: string,
     matrix: Matrix,
-    scrollX: number,
-    scrollY: number,
     soft: boolean,
   ): void {
     const font = instanceOf(range._format.__fontID);
-    if (font === null) return;
-    drawing.predrawTextRange(font, line, range, text, matrix, scrollX, scrollY, soft);
+    if (font !== null) drawing.predrawTextRange(font, field, line, range, matrix, soft);
   }
 
   static drawTextRange(
     ctx: WebGLContext2D,
     soft: boolean,
+    field: TextField,
     line: TextLine,
     range: TextRange,
-    text: string,
     matrix: Matrix,
-    fieldWidth: number,
-    scrollX: number,
-    scrollY: number,
-    selectionBegin = 0,
-    selectionEnd = 0,
-    clip = true,
   ): void {
     const font = instanceOf(range._format.__fontID);
-    if (font === null) return;
-    drawing.drawTextRange(
-      font,
-      ctx,
-      soft,
-      line,
-      range,
-      text,
-      matrix,
-      fieldWidth,
-      scrollX,
-      scrollY,
-      selectionBegin,
-      selectionEnd,
-      clip,
-    );
+    if (font !== null) drawing.drawTextRange(font, ctx, soft, field, line, range, matrix);
   }
 }
 

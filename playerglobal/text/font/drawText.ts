@@ -2,6 +2,7 @@ import type { Matrix } from "../../display/geometry/Matrix";
 import type { int } from "../../kernel/numbers";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { ElementFormat } from "../engine/ElementFormat";
+import type { TextField } from "../field/TextField";
 import type { TextLine } from "../field/TextLine";
 import type { TextRange } from "../field/TextRange";
 import type { FontGlyph } from "./FontGlyph";
@@ -78,20 +79,18 @@ function prepareRun(font: FontInstance, range: TextRange, text: string): void {
 /** Orders the pictures of a run. */
 export function predrawTextRange(
   font: FontInstance,
+  field: TextField,
   line: TextLine,
   range: TextRange,
-  text: string,
   matrix: Matrix,
-  scrollX: number,
-  scrollY: number,
   soft: boolean,
 ): void {
-  if (range._glyphs === null) prepareRun(font, range, text);
+  if (range._glyphs === null) prepareRun(font, range, field.__shownText);
   const glyphs = range._glyphs!;
   const pens = range._pens!;
-  const left = line._posX + range._posX - scrollX;
+  const left = line._posX + range._posX - field.__textFieldX;
   placer.begin(font, range._format._size!, matrix, soft);
-  placer.penY = line._posY - scrollY;
+  placer.penY = line._posY - field.__textFieldY;
   for (let i = 0; i < glyphs.length; i++) {
     if (!glyphs[i].isVisible()) continue;
     placer.penX = left + pens[i];
@@ -107,7 +106,7 @@ class RunView {
   line!: TextLine;
   range!: TextRange;
   matrix!: Matrix;
-  /** The right edge of what may be drawn, in local coordinates; infinite without a clip. */
+  /** The right edge of what may be drawn, in local coordinates; infinite on a turned field. */
   right = 0;
   /** Where the run begins. */
   x = 0;
@@ -119,18 +118,12 @@ export function drawTextRange(
   font: FontInstance,
   ctx: WebGLContext2D,
   soft: boolean,
+  field: TextField,
   line: TextLine,
   range: TextRange,
-  text: string,
   matrix: Matrix,
-  fieldWidth: number,
-  scrollX: number,
-  scrollY: number,
-  selectionBegin: int,
-  selectionEnd: int,
-  clip: boolean,
 ): void {
-  if (range._glyphs === null) prepareRun(font, range, text);
+  if (range._glyphs === null) prepareRun(font, range, field.__shownText);
   view.font = font;
   view.ctx = ctx;
   view.soft = soft;
@@ -139,12 +132,12 @@ export function drawTextRange(
   view.matrix = matrix;
   // On a turned field the edges are no columns of the device.
   const isUpright = matrix.b === 0 && matrix.c === 0 && matrix.a > 0 && matrix.d > 0;
-  view.right = clip && isUpright ? fieldWidth - GUTTER : Number.POSITIVE_INFINITY;
-  view.x = line._posX + range._posX - scrollX;
-  view.y = line._posY - scrollY;
+  view.right = isUpright ? field._width - GUTTER : Number.POSITIVE_INFINITY;
+  view.x = line._posX + range._posX - field.__textFieldX;
+  view.y = line._posY - field.__textFieldY;
   const { _start: start, _end: end } = range;
-  const from = Math.min(Math.max(selectionBegin, start), end) - start;
-  const to = Math.min(Math.max(selectionEnd, start + from), end) - start;
+  const from = Math.min(Math.max(field._selectionBeginIndex, start), end) - start;
+  const to = Math.min(Math.max(field._selectionEndIndex, start + from), end) - start;
   drawPart(0, from, false);
   drawPart(from, to, true);
   drawPart(to, end - start, false);
