@@ -4,7 +4,7 @@ import { ColorTransform } from "../../display/geometry/ColorTransform";
 import { Dirty, Edited } from "../../display/geometry/changes";
 import { Matrix } from "../../display/geometry/Matrix";
 import { KEEP_MIRRORED } from "../../display/transforms";
-import { Place } from "../consts/placement";
+import { Place, Place2 } from "../consts/placement";
 import type { SWFButtonRecord } from "../data/SWFButtonRecord";
 import type { ITag } from "../ITag";
 import type { TagPlaceObject } from "../tags/TagPlaceObject";
@@ -52,8 +52,16 @@ export function placeObject(
   if (dirty !== 0) object.__setDirty(dirty);
 }
 
-function placementAt(tags: readonly ITag[], index: number): TagPlaceObject | null {
-  return index < 0 ? null : (tags[index] as TagPlaceObject);
+/** The tag that set a property last; what a later one has taken back is as the placing tag says. */
+function sourceOf(
+  tags: readonly ITag[],
+  index: number,
+  { p }: FrameObject,
+  flags: "flags1" | "flags2",
+  flag: number,
+): TagPlaceObject | null {
+  const tag = tags[index < 0 ? p : index] as TagPlaceObject;
+  return (tag[flags] & flag) === 0 ? null : tag;
 }
 
 function nameIn(
@@ -62,7 +70,7 @@ function nameIn(
   next: FrameObject,
   reset: boolean,
 ): string | null {
-  const tag = placementAt(tags, next.n);
+  const tag = sourceOf(tags, next.n, next, "flags1", Place.NAME);
   if (tag !== null) return tag.instanceName || null;
   return reset ? null : object.__name;
 }
@@ -85,13 +93,13 @@ function takeName(clip: object, object: SymbolObject, name: string | null): bool
 function takeVisibility(
   twin: DisplayObjectInternal,
   tags: readonly ITag[],
-  { v }: FrameObject,
+  next: FrameObject,
   reset: boolean,
 ): number {
-  const tag = placementAt(tags, v);
+  const tag = sourceOf(tags, next.v, next, "flags2", Place2.VISIBLE);
   if (tag === null && !reset) return 0;
   const visible = tag === null || tag.visible === 1;
-  const index = tag === null ? twin.__visibleTagIndex : v;
+  const index = tag === null ? twin.__visibleTagIndex : next.v < 0 ? next.p : next.v;
   const isKept = (twin.__edited & Edited.VISIBLE) !== 0 && index === twin.__visibleTagIndex;
   twin.__visibleTagIndex = index;
   if (isKept || visible === twin.__visible) return 0;
@@ -103,23 +111,23 @@ function takeVisibility(
 function takeFilters(
   object: SymbolObject,
   tags: readonly ITag[],
-  { f }: FrameObject,
+  next: FrameObject,
   reset: boolean,
   former: FrameObject | null,
 ): void {
-  const tag = placementAt(tags, f);
+  const tag = sourceOf(tags, next.f, next, "flags2", Place2.FILTERS);
   if (tag !== null) {
-    if (former?.f !== f) object.__setSWFFilters(tag.filterList);
+    if (former?.f !== next.f) object.__setSWFFilters(tag.filterList);
   } else if (reset && object.__internal.__filters !== null) object.__setSWFFilters(null);
 }
 
 function takeBlendMode(
   twin: DisplayObjectInternal,
   tags: readonly ITag[],
-  { b }: FrameObject,
+  next: FrameObject,
   reset: boolean,
 ): number {
-  const tag = placementAt(tags, b);
+  const tag = sourceOf(tags, next.b, next, "flags2", Place2.BLEND_MODE);
   return tag === null && !reset ? 0 : changeBlendMode(twin, tag === null ? 1 : tag.blendMode);
 }
 
@@ -132,10 +140,11 @@ function changeBlendMode(twin: DisplayObjectInternal, mode: number): number {
 function takeColor(
   twin: DisplayObjectInternal,
   tags: readonly ITag[],
-  { c }: FrameObject,
+  next: FrameObject,
   reset: boolean,
 ): number {
-  const color = placementAt(tags, c)?.colorTransform ?? null;
+  const color =
+    sourceOf(tags, next.c, next, "flags1", Place.COLOR_TRANSFORM)?.colorTransform ?? null;
   return color === null && !reset ? 0 : changeColor(twin, color ?? noColor);
 }
 
@@ -151,10 +160,10 @@ function changeColor(twin: DisplayObjectInternal, color: ColorTransform): number
 function takeMatrix(
   object: SymbolObject,
   tags: readonly ITag[],
-  { m }: FrameObject,
+  next: FrameObject,
   reset: boolean,
 ): number {
-  const matrix = placementAt(tags, m)?.matrix ?? null;
+  const matrix = sourceOf(tags, next.m, next, "flags1", Place.MATRIX)?.matrix ?? null;
   return matrix === null && !reset ? 0 : changeMatrix(object, matrix ?? noMatrix);
 }
 
@@ -178,8 +187,8 @@ function changeMatrix(object: SymbolObject, placed: Matrix): number {
  * before the tag that placed them, and that one counts.
  */
 function ratioIn(tags: readonly ITag[], { r, p }: FrameObject): number {
-  const tag = placementAt(tags, r >= p ? r : p);
-  return tag !== null && (tag.flags1 & Place.RATIO) !== 0 ? tag.ratio : 0;
+  const tag = tags[r >= p ? r : p] as TagPlaceObject;
+  return (tag.flags1 & Place.RATIO) === 0 ? 0 : tag.ratio;
 }
 
 /** The same for a part of a button, which has no name and never changes. */

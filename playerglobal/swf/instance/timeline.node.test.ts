@@ -115,6 +115,18 @@ test("after any jumps a clip shows what a new one shows in that frame", () => {
   }
 });
 
+test("what a change takes back is as the object was placed", () => {
+  const placed = place(1, { characterId: 1, x: 5, instanceName: "a" });
+  const changes = [place(1, { moves: true, x: 9 }), place(1, { visible: 1 }), place(1, { x: 7 })];
+  const clip = clipOf(
+    library([sprite(1, []), sprite(2, [placed], ...changes.map((tag) => [tag]))]),
+    2,
+  );
+  clip.gotoAndStop(4);
+  clip.gotoAndStop(3);
+  expect([clip.getChildAt(0).x, clip.getChildAt(0).name]).toEqual([5, "a"]);
+});
+
 /** Runs 1 for the first frame, and so on; `null` for a frame without a script. */
 function scripted(clip: MovieClip, log: unknown[], scripts: Record<number, () => void> = {}): void {
   for (let frame = 1; frame <= clip.totalFrames; frame++) {
