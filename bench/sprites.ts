@@ -15,6 +15,7 @@ const HEIGHT = 480;
 const PICTURES = 50;
 const SIDE = 32;
 const COUNTS = [1000, 5000, 20_000];
+const SPRITES_PER_SAMPLE = 20_000;
 /** Drawn small, so that the GPU, here software, does not hold the script up. */
 const SCALE = 0.1;
 
@@ -131,7 +132,7 @@ async function run(): Promise<void> {
       peer("PixiJS, 50 textures", count, separate),
       peer("PixiJS, one sheet", count, sheet),
     ];
-    report(`${count} sprites`, sides, measure(sides, count));
+    report(`${count} sprites`, sides, measure(sides, Math.ceil(SPRITES_PER_SAMPLE / count)));
   }
 }
 
