@@ -1,8 +1,6 @@
 import "../display/importFiles";
-import { scripts } from "../kernel/ScriptLoader";
 import "../media/swfSounds";
 import "../render/imageDecoder";
-import { fragmentLoader } from "../swf/fragmentLoader";
 import "../swf/instance/symbols";
 import "../swf/tags/SWFTagFactory";
 import { downloadBundle, readBundle } from "./bundle";
@@ -13,8 +11,6 @@ import { withTimeLimit } from "./timeLimit";
 /** On its way while the page is still being read; a failure is reported when start-up waits for it. */
 let bundle: Promise<ArrayBuffer> | null = downloadBundle();
 bundle.catch(() => {});
-
-fragmentLoader.current = (id) => scripts.loadFragment(id);
 
 parts.constructAssets = async () => {
   // Let go, since the records have their own parts of it.

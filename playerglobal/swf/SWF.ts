@@ -1,18 +1,19 @@
 import { Error } from "../kernel/errors/Error";
 import type { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
+import { scripts } from "../kernel/ScriptLoader";
 import type { ByteArray } from "../language/ByteArray";
 import { CompressionAlgorithm } from "../language/CompressionAlgorithm";
 import { TagType } from "./consts/TagType";
 import { SWFRectangle } from "./data/SWFRectangle";
 import { SWFErrorEvent, SWFProgressEvent } from "./events/swfEvents";
-import { fragmentLoader } from "./fragmentLoader";
 import { DecodeQueue, MOST_IN_FLIGHT } from "./prepare";
 import { swfRegistry } from "./registry";
 import { SWFData } from "./SWFData";
-import { LISTS_BYTECODE, LISTS_TIMELINE, SWFTimelineContainer } from "./SWFTimelineContainer";
+import { SWFTimelineContainer } from "./SWFTimelineContainer";
 import { forgetClasses } from "./symbolClasses";
-import { symbolFactory, unregisterListeners } from "./symbolFactory";
+import { symbolFactory } from "./symbolFactory";
+import { LISTS_BYTECODE, LISTS_TIMELINE } from "./Tag";
 
 /** The first letter of a file tells how the rest is packed. */
 const METHODS: ReadonlyMap<number, string | null> = new Map([
@@ -24,8 +25,8 @@ const PLAIN = 0x46;
 const ZLIB = 0x43;
 const LARGEST_INT = 0x7fffffff;
 
-/** Tags whose classes come as a script of the site. */
-const SCRIPTS: ReadonlySet<number> = new Set([TagType.DoABC, TagType.DoABCDeprecated]);
+/** Tags whose classes come translated, as a script of the site. */
+const BYTECODE: ReadonlySet<number> = new Set([TagType.DoABC, TagType.DoABCDeprecated]);
 
 /** What files state that are made from nothing. */
 const NEW_FILE = { version: 40, frameRate: 60 } as const;
@@ -142,9 +143,8 @@ export class SWF extends SWFTimelineContainer {
   prepareExecutionAsync(): void {
     if (this.__status & SWF.STATUS_PREPARE) return;
     this.__status |= SWF.STATUS_PREPARE;
-    const load = this._tags.some(({ type }) => SCRIPTS.has(type)) ? fragmentLoader.current : null;
-    const classes = load?.(this.getHash() ?? "") ?? Promise.resolve();
-    classes
+    const hasClasses = this._tags.some(({ type }) => BYTECODE.has(type));
+    (hasClasses ? scripts.loadFragment(this.getHash()) : Promise.resolve())
       .then(() => this._registerAndDecode())
       .catch(() => this._endWithError("Action bytecode loading error"));
   }
@@ -159,10 +159,7 @@ export class SWF extends SWFTimelineContainer {
   unregister(): void {
     this.__status |= SWF.STATUS_UNREGISTERED;
     const hash = this.getHash();
-    if (hash) {
-      SWF.clearMemory(hash);
-      for (const listener of unregisterListeners) listener(hash);
-    }
+    if (hash) SWF.clearMemory(hash);
     swfRegistry.unregister(this);
     this.__gc(LARGEST_INT, 0);
   }

@@ -23,7 +23,7 @@ import type { SWF } from "./SWF";
 import { SWFData } from "./SWFData";
 import * as symbols from "./symbolClasses";
 import type { Definition } from "./symbolFactory";
-import { headedList } from "./Tag";
+import { headedList, LISTS_TIMELINE } from "./Tag";
 import { TagBroken } from "./TagBroken";
 import { type ISWFTagFactory, tagFactory } from "./tagFactory";
 import type { TagRemoveObject } from "./tags/displayList";
@@ -43,10 +43,6 @@ import * as frameTags from "./timeline/frameTags";
 import type { Layer } from "./timeline/Layer";
 import { Scene } from "./timeline/Scene";
 import { SoundStream, type StreamHead } from "./timeline/SoundStream";
-
-/** Bits of the flags that a listing is called with. */
-export const LISTS_TIMELINE = 1;
-export const LISTS_BYTECODE = 2;
 
 /**
  * A timeline with all of its tags: the main one of a file, which also holds the file's characters,

@@ -1,6 +1,10 @@
 import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 
+/** Bits of the flags that a listing is called with. */
+export const LISTS_TIMELINE = 1;
+export const LISTS_BYTECODE = 2;
+
 /** What the listings of all tags have in common. */
 export class Tag {
   static {

@@ -85,6 +85,3 @@ export const symbolFactory: {
   /** The declared type of a field, as "package::Class"; the reflection records. */
   fieldType: ((owner: object, field: string) => string | null) | null;
 } = { classes: null, placer: null, revive: null, fieldType: null };
-
-/** Called with the hash of each file that goes, by all who keep something of files. */
-export const unregisterListeners: ((hash: string) => void)[] = [];

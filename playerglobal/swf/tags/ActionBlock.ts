@@ -2,7 +2,7 @@ import type { uint } from "../../kernel/numbers";
 import type { ByteArray } from "../../language/ByteArray";
 import { actionModel, type IAction } from "../actionModel";
 import type { SWFData } from "../SWFData";
-import { LISTS_BYTECODE } from "../SWFTimelineContainer";
+import { LISTS_BYTECODE } from "../Tag";
 import { copyBytes, takeBytes } from "./byteViews";
 
 /** The actions at the end of a tag. Without the package of the bytecode they stay bytes. */
