@@ -47,13 +47,13 @@ export class FontGlyph {
     return null;
   }
 
-  /** Any picture under the matrix that can be drawn at once. */
-  findReady(matrix: Matrix): FontGlyphScale | null {
+  /** Whether there is any picture under the matrix. */
+  isReady(matrix: Matrix): boolean {
     const scales = this._scales;
     for (let i = 0; i < scales.length; i++) {
       const scale = scales[i];
-      if (scale._matrix.__equals(matrix, false) && scale.isReady()) return scale;
+      if (scale._matrix.__equals(matrix, false) && scale.isReady()) return true;
     }
-    return null;
+    return false;
   }
 }

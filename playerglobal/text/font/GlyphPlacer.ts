@@ -15,16 +15,16 @@ const LARGEST = 512;
 const SMALLEST = 8;
 
 /**
- * Decides which picture shows a glyph, and where. At rest, glyphs are drawn as they are at exactly
- * their size and turn, pixel on pixel, and stand at halves or quarters of a pixel by having a
- * picture for each of these places. In motion a new picture for every frame would cost too much:
- * then one that is at hand, or one of a few fixed sizes, is moved, turned and scaled.
+ * Decides which picture shows a glyph, and where. Glyphs are drawn as they are at exactly their size
+ * and turn, pixel on pixel, and stand at halves or quarters of a pixel by having a picture for each
+ * of these places. While size or turn change, new pictures for every frame would cost too much: then
+ * one of a few fixed sizes is moved, turned and scaled.
  */
 export class GlyphPlacer {
   /** Where the pen stands, in local coordinates. To be set: as arguments fractions take memory. */
   penX = 0;
   penY = 0;
-  /** The same in device pixels; at rest a whole pixel, the picture knows the rest. */
+  /** The same in device pixels; a whole pixel unless stretched, the picture knows the rest. */
   x = 0;
   y = 0;
   /** The picture found last must be brought to size by the matrix. */
@@ -61,9 +61,9 @@ export class GlyphPlacer {
     this.stretched = false;
     if (this.soft) this._prepareCoarse(pixels);
     const parts = pixels <= FINE_SIZE ? 4 : pixels <= MEDIUM_SIZE ? 2 : 1;
-    // Lines of text along an edge of the screen stand on whole pixels, which keeps them sharp.
-    this._partsX = a === 0 && d === 0 ? 1 : parts;
-    this._partsY = b === 0 && c === 0 ? 1 : parts;
+    // Lines of text along an edge of the screen rest on whole pixels, which keeps them sharp.
+    this._partsX = !soft && a === 0 && d === 0 ? 1 : parts;
+    this._partsY = !soft && b === 0 && c === 0 ? 1 : parts;
     return this;
   }
 
@@ -93,12 +93,9 @@ export class GlyphPlacer {
   }
 
   private _placeSoft(glyph: FontGlyph): FontGlyphScale {
-    const exact = this._hasExact ? glyph.findReady(this._exact) : null;
-    this.stretched = exact === null;
-    if (exact === null) return this._find(glyph, this._coarse, 0, 0);
-    this.x -= exact._shiftX;
-    this.y -= exact._shiftY;
-    return exact;
+    // With a picture of this size and turn at hand, the text only changes its place.
+    this.stretched = !this._hasExact || !glyph.isReady(this._exact);
+    return this.stretched ? this._find(glyph, this._coarse, 0, 0) : this._placeSharp(glyph);
   }
 
   private _find(glyph: FontGlyph, matrix: Matrix, shiftX: number, shiftY: number): FontGlyphScale {
