@@ -2,7 +2,7 @@ import type { uint } from "../../../kernel/numbers";
 import { register } from "../../../kernel/register";
 import type { SWFData } from "../../SWFData";
 import { ColorUtils } from "../../utils/ColorUtils";
-import { colorAndAlpha, degrees } from "./Filter";
+import { colorAndAlpha } from "./Filter";
 import { SlantedFilter } from "./SlantedFilter";
 
 const PASSES = 0x0f;
@@ -20,19 +20,8 @@ export class FilterBevel extends SlantedFilter {
     this.highlightColor = data.readRGBA();
     this.shadowColor = data.readRGBA();
     this._readSlant(data, PASSES);
-    this._makeFilter(
-      "BevelFilter",
-      this.distance,
-      degrees(this.angle),
-      ...colorAndAlpha(this.highlightColor),
-      ...colorAndAlpha(this.shadowColor),
-      this.blurX,
-      this.blurY,
-      this.strength,
-      this.passes,
-      this._placement,
-      this.knockout,
-    );
+    const highlight = colorAndAlpha(this.highlightColor);
+    this._makeBevel("BevelFilter", ...highlight, ...colorAndAlpha(this.shadowColor));
   }
 
   override publish(data: SWFData): void {

@@ -2,7 +2,6 @@ import type { uint } from "../../../kernel/numbers";
 import { register } from "../../../kernel/register";
 import type { SWFData } from "../../SWFData";
 import { ColorUtils } from "../../utils/ColorUtils";
-import { degrees } from "./Filter";
 import { SlantedFilter } from "./SlantedFilter";
 
 const PASSES = 0x0f;
@@ -25,19 +24,11 @@ export class FilterGradientGlow extends SlantedFilter {
     for (let i = 0; i < this.numColors; i++) this.gradientColors.push(data.readRGBA());
     for (let i = 0; i < this.numColors; i++) this.gradientRatios.push(data.readUI8());
     this._readSlant(data, PASSES);
-    this._makeFilter(
+    this._makeBevel(
       this.filterName,
-      this.distance,
-      degrees(this.angle),
       this.gradientColors.map(ColorUtils.rgb),
       this.gradientColors.map(ColorUtils.alpha),
       this.gradientRatios.slice(),
-      this.blurX,
-      this.blurY,
-      this.strength,
-      this.passes,
-      this._placement,
-      this.knockout,
     );
   }
 

@@ -1,6 +1,6 @@
 import type { uint } from "../../../kernel/numbers";
 import type { SWFData } from "../../SWFData";
-import { Filter, flagsText } from "./Filter";
+import { degrees, Filter, flagsText } from "./Filter";
 
 const INNER = 0x80;
 const KNOCKOUT = 0x40;
@@ -21,10 +21,20 @@ export abstract class SlantedFilter extends Filter {
   onTop = false;
   passes: uint = 0;
 
-  /** `type` of the public filters that have one. */
-  protected get _placement(): string {
-    if (this.onTop) return "full";
-    return this.innerShadow ? "inner" : "outer";
+  /** The public bevels and gradient filters differ only in their colours. */
+  protected _makeBevel(name: string, ...colors: readonly unknown[]): void {
+    this._makeFilter(
+      name,
+      this.distance,
+      degrees(this.angle),
+      ...colors,
+      this.blurX,
+      this.blurY,
+      this.strength,
+      this.passes,
+      this.onTop ? "full" : this.innerShadow ? "inner" : "outer",
+      this.knockout,
+    );
   }
 
   /** The passes take the low bits of the flags; where they leave one, it is the one for `onTop`. */
