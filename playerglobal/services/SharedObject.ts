@@ -11,6 +11,7 @@ import { e2e } from "../kernel/thrown";
 import { as } from "../kernel/typeTests";
 import { Base64 } from "../language/Base64";
 import { ByteArray } from "../language/ByteArray";
+// Byte arrays write and read objects by it.
 import "../language/amf/AMF";
 import { ObjectEncoding } from "./ObjectEncoding";
 import { SharedObjectFlushStatus } from "./SharedObjectFlushStatus";

@@ -1,6 +1,6 @@
 import { addRectangle } from "../display/bounds";
 import { DisplayObjectInternal } from "../display/DisplayObjectInternal";
-import { drawMaskBounds } from "../display/drawMask";
+import { drawMaskItself } from "../display/drawMask";
 import { Drawable } from "../display/geometry/changes";
 import type { Matrix } from "../display/geometry/Matrix";
 import type { Rectangle } from "../display/geometry/Rectangle";
@@ -56,7 +56,9 @@ export class StaticTextInternal extends DisplayObjectInternal {
         this._requests.areDue(transform)
       ) {
         const soft = isInMotion(this);
-        for (const { elementFormat, charCode, x, y } of this.__glyphs) {
+        const glyphs = this.__glyphs;
+        for (let i = 0; i < glyphs.length; i++) {
+          const { elementFormat, charCode, x, y } = glyphs[i];
           FontManager.predrawElement(elementFormat, charCode, transform, x, y, soft);
         }
       }
@@ -99,6 +101,6 @@ export class StaticTextInternal extends DisplayObjectInternal {
   }
 
   override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    drawMaskBounds(this, target, x, y, scrolled);
+    drawMaskItself(this, target, x, y, scrolled);
   }
 }

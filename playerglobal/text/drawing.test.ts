@@ -126,6 +126,26 @@ test("text looks the same in a scrolled and in a cached container", async () => 
   await comparePictures("text-scrolled", readPicture(ctx, WIDTH, HEIGHT), plain);
 });
 
+test("a text masks with its letters", async () => {
+  const field = addField("Wumbas", 60, 0x203060);
+  const ground = new Sprite();
+  ground.graphics.beginFill(0xc02040);
+  ground.graphics.drawRect(0, 0, WIDTH, HEIGHT);
+  stage.addChild(ground);
+  place(field, 20, 10, 1.5, 5);
+  field.embedFonts = true;
+  ground.mask = field;
+  drawFrame(stage, ctx);
+  write(field, 60, "#c02040");
+  await expectPicture("text-as-mask");
+
+  field.embedFonts = false;
+  ground.mask = null;
+  ground.mask = field;
+  drawFrame(stage, ctx);
+  expect(readPicture(ctx, WIDTH, HEIGHT).data.every((value) => value === 255)).toBe(true);
+});
+
 test("a field shows its ground, frame, selection, underlines and what fits of its lines", async () => {
   const field = addField("abc def\nghi\njkl", 20, 0x203060);
   field.autoSize = "none";

@@ -1,6 +1,6 @@
 import { addRectangle } from "../../display/bounds";
 import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
-import { drawMaskBounds } from "../../display/drawMask";
+import { drawMaskItself } from "../../display/drawMask";
 import { Dirty, Drawable } from "../../display/geometry/changes";
 import type { Matrix } from "../../display/geometry/Matrix";
 import type { Rectangle } from "../../display/geometry/Rectangle";
@@ -57,8 +57,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
       if (!isShown(field, line, i)) continue;
-      for (const run of line._ranges) {
-        FontManager.predrawTextRange(field, line, run, transform, soft);
+      const runs = line._ranges;
+      for (let j = 0; j < runs.length; j++) {
+        FontManager.predrawTextRange(field, line, runs[j], transform, soft);
       }
     }
   }
@@ -126,8 +127,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return addRectangle(field._rect, result, matrix);
   }
 
+  /** Letters mask, if their font belongs to the program; those of the device let nothing through. */
   override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    drawMaskBounds(this, target, x, y, scrolled);
+    if (this._field._embedFonts) drawMaskItself(this, target, x, y, scrolled);
   }
 }
 

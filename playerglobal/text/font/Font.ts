@@ -3,7 +3,6 @@ import { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { Definition } from "../../swf/symbolFactory";
 import { FontManager } from "./FontManager";
-import { fontHashKey } from "./fontKey";
 
 const WEB_FONT_PREFIX = "webfont__";
 
@@ -80,6 +79,10 @@ export class Font extends AS3Object {
     return this._webFontName;
   }
 
+  __getHashKey(): string {
+    return Font.__getHash(this._fontName!, this._fontId, this._fontHash);
+  }
+
   __setFontStyle(style: string): void {
     this._fontStyle = style;
   }
@@ -127,8 +130,9 @@ export class Font extends AS3Object {
     }
   }
 
+  /** A font by its name, and one that belongs to a file also by its id there. */
   static __getHash(name: string, id: int | null = null, hash: string | null = null): string {
-    return fontHashKey(name, id, hash);
+    return id !== null && hash !== null ? `${name}|${id}|${hash}` : name;
   }
 
   static __findEmbeddedFont(

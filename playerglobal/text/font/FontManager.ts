@@ -12,7 +12,6 @@ import * as drawing from "./drawText";
 import type { Font } from "./Font";
 import { FontDefferedParams } from "./FontDefferedParams";
 import { FontInstance } from "./FontInstance";
-import { fontHashKey } from "./fontKey";
 import { disposeAtlases } from "./glyphImages";
 import * as measuring from "./measure";
 
@@ -35,8 +34,7 @@ export class FontManager {
     const instance = new FontInstance(font._webFontName!, id);
     instance.load(file);
     fonts[id] = instance;
-    const key = fontHashKey(font._fontName!, font._fontId, font._fontHash);
-    const params = FontDefferedParams.pop(key);
+    const params = FontDefferedParams.pop(font.__getHashKey());
     if (params === null) return;
     font.__setFontStyle(params._style);
     instance.setParams(params._ascent, params._descent);
