@@ -5,7 +5,6 @@ import type { WContext3D } from "../gpu/WContext3D";
 import type { BitmapData } from "../render/BitmapData";
 import { QUAD_VERTEX } from "../render/programs/WGLSingleShaders";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
-import { BlendMode } from "../swf/consts/BlendMode";
 import { type BlurSnippet, LOW_BLURS, SMOOTH_BLURS, snippetFor } from "./blurSnippets";
 import { BitmapFilterQuality } from "./constants";
 import { blurText } from "./programTexts";
@@ -67,7 +66,6 @@ export class WBlurFilter extends WBitmapFilter {
 
   override __apply(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
     ctx.saveAndReset();
-    ctx.blendMode(BlendMode.DISABLED);
     const output = this._isOnePass()
       ? this._drawOnePass(ctx, source, notLast)
       : this._drawTwoPasses(ctx, source, notLast);

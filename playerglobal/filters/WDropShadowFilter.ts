@@ -103,6 +103,8 @@ export class WDropShadowFilter extends WBlurFilter {
 
   protected override _surround(ctx: WebGLContext2D): void {
     if (!this.inner) return;
+    // The passes replace the fill where there is a picture.
+    ctx.blendMode(BlendMode.DISABLED);
     const alpha = this._isOnePass() ? Math.min(this.strength, 1) * this.alpha : 1;
     const byte = Math.round(255 * Math.min(Math.max(alpha, 0), 1));
     ctx.fill(((byte << 24) | (this.color & 0xffffff)) >>> 0);
