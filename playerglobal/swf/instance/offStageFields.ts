@@ -1,4 +1,4 @@
-import { plain, programFields } from "./runtimeShare";
+import { programFields } from "./programFields";
 import type { TimelineClip } from "./withTimeline";
 
 /** Has the clip catch up as soon as the program reads or writes one of its fields. */
@@ -23,5 +23,12 @@ export function wrapFields(clip: TimelineClip): Map<string, unknown> {
 }
 
 export function unwrapFields(clip: TimelineClip, values: ReadonlyMap<string, unknown>): void {
-  for (const [key, value] of values) Object.defineProperty(clip, key, plain(value));
+  for (const [key, value] of values) {
+    Object.defineProperty(clip, key, {
+      value,
+      writable: true,
+      enumerable: true,
+      configurable: true,
+    });
+  }
 }

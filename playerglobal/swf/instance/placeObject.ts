@@ -9,7 +9,7 @@ import type { SWFButtonRecord } from "../data/SWFButtonRecord";
 import type { ITag } from "../ITag";
 import type { TagPlaceObject } from "../tags/TagPlaceObject";
 import type { FrameObject } from "../timeline/FrameObject";
-import { clearNamedChild, setNamedChild } from "./runtimeShare";
+import { clearNamedChild, setNamedChild } from "./programFields";
 import type { SymbolObject } from "./SymbolObject";
 
 /** Up to this alpha an object counts as invisible. */

@@ -9,7 +9,7 @@ import { SpriteInternal } from "../../display/SpriteInternal";
 import type { int } from "../../kernel/numbers";
 import { symbolFactory } from "../symbolFactory";
 import type { FrameObject } from "../timeline/FrameObject";
-import { resetFields } from "./runtimeShare";
+import { resetFields } from "./programFields";
 import type { SymbolObject } from "./SymbolObject";
 import type { TimelineClip } from "./withTimeline";
 

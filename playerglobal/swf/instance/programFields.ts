@@ -1,8 +1,8 @@
 import { declaredFields } from "../../kernel/defaults";
 import { symbolFactory } from "../symbolFactory";
 
-/** Fields of the runtime's classes in which programs keep their wishes. */
-const WISHES: ReadonlySet<string> = new Set([
+/** Fields of the runtime's own classes that programs set through the interface. */
+const SETTINGS: ReadonlySet<string> = new Set([
   "__tabEnabled",
   "__tabIndex",
   "__focusRect",
@@ -18,20 +18,22 @@ const WISHES: ReadonlySet<string> = new Set([
   "soundTransform",
 ]);
 
-/** What the runtime's own class contributes to an object whose class may be the program's. */
-interface RuntimeShare {
+/** What an object has from the runtime, though its class may be the program's. */
+interface RuntimePart {
+  /** The prototype of the runtime's class. */
   readonly table: object;
   readonly fields: ReadonlySet<string>;
   /** With the values that they have in new objects. */
-  readonly wishes: readonly (readonly [key: string, value: unknown])[];
+  readonly settings: readonly (readonly [key: string, value: unknown])[];
 }
 
-const shares = new WeakMap<object, RuntimeShare>();
+/** By the prototypes of the objects. */
+const runtimeParts = new WeakMap<object, RuntimePart>();
 
-function shareOf(object: object): RuntimeShare {
+function runtimePartOf(object: object): RuntimePart {
   const own: object = Object.getPrototypeOf(object);
-  let share = shares.get(own);
-  if (share === undefined) {
+  let part = runtimeParts.get(own);
+  if (part === undefined) {
     const internal = symbolFactory.classes?.internal;
     let table = own;
     while (internal && !internal.has(table.constructor as never)) {
@@ -40,20 +42,20 @@ function shareOf(object: object): RuntimeShare {
       table = base;
     }
     const fields = declaredFields(table);
-    const wishes = fields.filter((key) => WISHES.has(key));
-    share = {
+    const settings = fields.filter((key) => SETTINGS.has(key));
+    part = {
       table,
       fields: new Set(fields),
-      wishes: wishes.map((key) => [key, Reflect.get(own, key)]),
+      settings: settings.map((key) => [key, Reflect.get(own, key)]),
     };
-    shares.set(own, share);
+    runtimeParts.set(own, part);
   }
-  return share;
+  return part;
 }
 
 /** Fields of the program: those that its class declares and those that it just sets. */
 export function programFields(object: object): string[] {
-  const { fields } = shareOf(object);
+  const { fields } = runtimePartOf(object);
   return Object.keys(object).filter((key) => !fields.has(key));
 }
 
@@ -67,13 +69,9 @@ function resetField(object: object, key: string): void {
 /** Leaves nothing in the fields of an object of what the program has put there. */
 export function resetFields(object: object): void {
   for (const key of programFields(object)) resetField(object, key);
-  for (const [key, value] of shareOf(object).wishes) {
+  for (const [key, value] of runtimePartOf(object).settings) {
     if (Reflect.get(object, key) !== value) Reflect.set(object, key, value);
   }
-}
-
-export function plain(value: unknown): PropertyDescriptor {
-  return { value, writable: true, enumerable: true, configurable: true };
 }
 
 /**
@@ -81,10 +79,10 @@ export function plain(value: unknown): PropertyDescriptor {
  * itself, as "mask" or "__proto__", leads to no field.
  */
 export function setNamedChild(clip: object, name: string, child: object): void {
-  if (!(name in shareOf(clip).table)) Reflect.set(clip, name, child);
+  if (!(name in runtimePartOf(clip).table)) Reflect.set(clip, name, child);
 }
 
 export function clearNamedChild(clip: object, name: string | null, child: object): void {
-  if (name === null || name in shareOf(clip).table || !Object.hasOwn(clip, name)) return;
+  if (name === null || name in runtimePartOf(clip).table || !Object.hasOwn(clip, name)) return;
   if (Reflect.get(clip, name) === child) resetField(clip, name);
 }
