@@ -4,7 +4,9 @@ import { Place } from "../consts/placement";
 import { TagType } from "../consts/TagType";
 import type { SWFData } from "../SWFData";
 import { registerTag } from "../TagBase";
+import { takeBytes } from "./byteViews";
 import { TagPlaceObject } from "./TagPlaceObject";
+import { UnreadActions } from "./UnreadActions";
 
 /** Places a character, or changes some properties of an object that stands at the depth. */
 export class TagPlaceObject2 extends TagPlaceObject {
@@ -14,11 +16,12 @@ export class TagPlaceObject2 extends TagPlaceObject {
     registerTag(TagPlaceObject2, "PlaceObject2", 3, { level: 2 });
   }
 
-  override parse(data: SWFData, _length: uint, version: uint, _async = false): void {
+  override parse(data: SWFData, length: uint, version: uint, _async = false): void {
+    const end = data.position + length;
     this.flags1 = data.readUI8();
     this.depth = data.readUI16();
     this.parsePlacement(data);
-    if (this.flags1 & Place.CLIP_ACTIONS) this.clipActions = data.readCLIPACTIONS(version);
+    this.parseClipActions(data, end, version);
   }
 
   protected override writeContent(content: SWFData, version: uint): void {
@@ -43,6 +46,11 @@ export class TagPlaceObject2 extends TagPlaceObject {
     if (flags & Place.CLIP_DEPTH) this.clipDepth = data.readUI16();
   }
 
+  protected parseClipActions(data: SWFData, end: uint, version: uint): void {
+    if (!(this.flags1 & Place.CLIP_ACTIONS)) return;
+    this.clipActions = data.readCLIPACTIONS(version) ?? new UnreadActions(takeBytes(data, end));
+  }
+
   protected writePlacement(content: SWFData): void {
     const flags = this.flags1;
     if (flags & Place.CHARACTER) content.writeUI16(this.characterId);
@@ -55,7 +63,7 @@ export class TagPlaceObject2 extends TagPlaceObject {
 
   protected writeClipActions(content: SWFData, version: uint): void {
     if (!(this.flags1 & Place.CLIP_ACTIONS)) return;
-    if (this.clipActions === null) throw new Error("The clip actions were not read.");
+    if (this.clipActions === null) throw new Error("The placement has no clip actions.");
     content.writeCLIPACTIONS(this.clipActions, version);
   }
 

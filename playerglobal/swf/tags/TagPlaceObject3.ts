@@ -1,6 +1,6 @@
 import type { uint } from "../../kernel/numbers";
 import { BlendMode } from "../consts/BlendMode";
-import { Place, Place2 } from "../consts/placement";
+import { Place2 } from "../consts/placement";
 import { TagType } from "../consts/TagType";
 import type { IFilter } from "../data/filters/IFilter";
 import { SWFData } from "../SWFData";
@@ -17,7 +17,8 @@ export class TagPlaceObject3 extends TagPlaceObject2 {
     registerTag(TagPlaceObject3, "PlaceObject3", 8, { level: 3 });
   }
 
-  override parse(data: SWFData, _length: uint, version: uint, _async = false): void {
+  override parse(data: SWFData, length: uint, version: uint, _async = false): void {
+    const end = data.position + length;
     this.flags1 = data.readUI8();
     const flags = data.readUI8();
     this.flags2 = flags;
@@ -29,7 +30,7 @@ export class TagPlaceObject3 extends TagPlaceObject2 {
     if (flags & Place2.BITMAP_CACHE) this.bitmapCache = data.readUI8();
     if (flags & Place2.VISIBLE) this.visible = data.readUI8();
     if (flags & Place2.BACKGROUND) this.bitmapBackgroundColor = data.readRGBA();
-    if (this.flags1 & Place.CLIP_ACTIONS) this.clipActions = data.readCLIPACTIONS(version);
+    this.parseClipActions(data, end, version);
   }
 
   /** The record without its header. */

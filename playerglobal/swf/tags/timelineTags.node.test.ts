@@ -27,6 +27,7 @@ test.each([
     `[26:PlaceObject2] Depth: 3, CharacterID: 5, Matrix: ${IDENTITY}, Name: a`,
   ],
   ["8706 51 0300 0080 0900", "[26:PlaceObject2] Depth: 3, Ratio: 32768, ClipDepth: 9"],
+  ["8906 80 0300 0000 0100 0000", "[26:PlaceObject2] Depth: 3\n  ClipActions: 6 bytes"],
   [
     "9a11 02 6f 0100 4100 0500 01 01 00000400 00000400 08 03 01 01 11223344",
     "[70:PlaceObject3] Depth: 1, ClassName: A, CharacterID: 5, BlendMode: multiply, " +
