@@ -11,7 +11,7 @@ import { TextField } from "./field/TextField";
 import { FontManager } from "./font/FontManager";
 import { atlases } from "./font/glyphImages";
 import { TextFormat } from "./TextFormat";
-import { loadDeviceFonts } from "./testing";
+import { loadDeviceFonts, loadTestFont } from "./testing";
 
 const WIDTH = 420;
 const HEIGHT = 200;
@@ -127,7 +127,9 @@ test("text looks the same in a scrolled and in a cached container", async () => 
 });
 
 test("a text masks with its letters", async () => {
+  await loadTestFont("OpenSans-Regular.ttf", "embedded|regular::__none|1|Letters");
   const field = addField("Wumbas", 60, 0x203060);
+  field.setTextFormat(new TextFormat("Letters"));
   const ground = new Sprite();
   ground.graphics.beginFill(0xc02040);
   ground.graphics.drawRect(0, 0, WIDTH, HEIGHT);
