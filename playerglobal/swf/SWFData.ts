@@ -276,6 +276,12 @@ export class SWFData extends BitArray {
     this.writeBits(bits, value);
   }
 
+  /** A count, or the width of later fields: cut off, it would garble all that follows. */
+  writeCount(bits: uint, count: uint): void {
+    if (count >= 2 ** bits) throw new Error(`The format has ${bits} bits for a count of ${count}.`);
+    this.writeBits(bits, count);
+  }
+
   readSB(bits: uint): int {
     return bits === 0 ? 0 : this._readField(bits) >> (32 - bits);
   }

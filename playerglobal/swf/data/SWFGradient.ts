@@ -30,7 +30,7 @@ export class SWFGradient {
     data.bitsPending = 0;
     data.writeUB(2, this.spreadMode);
     data.writeUB(2, this.interpolationMode);
-    data.writeUB(4, this.records.length);
+    data.writeCount(4, this.records.length);
     for (const record of this.records) data.writeGRADIENTRECORD(record, level);
   }
 

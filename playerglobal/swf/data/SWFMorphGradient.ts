@@ -31,7 +31,7 @@ export class SWFMorphGradient {
     data.bitsPending = 0;
     data.writeUB(2, this.spreadMode);
     data.writeUB(2, this.interpolationMode);
-    data.writeUB(4, this.records.length);
+    data.writeCount(4, this.records.length);
     for (const record of this.records) data.writeMORPHGRADIENTRECORD(record);
   }
 

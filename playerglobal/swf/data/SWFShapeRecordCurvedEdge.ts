@@ -39,7 +39,7 @@ export class SWFShapeRecordCurvedEdge extends SWFShapeRecord {
     const { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY } = this;
     const deltas = [controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY];
     this.numBits = Math.max(LEAST_BITS, data.calculateMaxBits(true, deltas));
-    data.writeUB(4, this.numBits - LEAST_BITS);
+    data.writeCount(4, this.numBits - LEAST_BITS);
     for (const delta of deltas) data.writeSB(this.numBits, delta);
   }
 

@@ -42,7 +42,7 @@ export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
     if (generalLineFlag || !vertLineFlag) deltas.push(this.deltaX);
     if (generalLineFlag || vertLineFlag) deltas.push(this.deltaY);
     this.numBits = Math.max(LEAST_BITS, data.calculateMaxBits(true, deltas));
-    data.writeUB(4, this.numBits - LEAST_BITS);
+    data.writeCount(4, this.numBits - LEAST_BITS);
     data.writeUB(1, generalLineFlag ? 1 : 0);
     if (!generalLineFlag) data.writeUB(1, vertLineFlag ? 1 : 0);
     for (const delta of deltas) data.writeSB(this.numBits, delta);

@@ -82,7 +82,7 @@ export class SWFTextRecord {
     if (flags & HAS_X_OFFSET) data.writeSI16(Math.round(this.xOffset * 20));
     if (flags & HAS_Y_OFFSET) data.writeSI16(Math.round(this.yOffset * 20));
     if (flags & HAS_FONT) data.writeUI16(this.textHeight * 20);
-    data.writeUI8(this.glyphEntries.length);
+    data.writeCount(8, this.glyphEntries.length);
     for (const entry of this.glyphEntries) data.writeGLYPHENTRY(entry, glyphBits, advanceBits);
   }
 

@@ -2,6 +2,9 @@ import { expect, test, vi } from "vitest";
 import type { BitmapFilter } from "../../filters/BitmapFilter";
 import { decoders } from "../decoders";
 import { SWFData } from "../SWFData";
+import { SWFGradient } from "./SWFGradient";
+import { SWFGradientRecord } from "./SWFGradientRecord";
+import { SWFShapeRecordStraightEdge } from "./SWFShapeRecordStraightEdge";
 import type { SWFTextRecord } from "./SWFTextRecord";
 
 type Publishable = { publish(data: SWFData, ...rest: never[]): void };
@@ -230,6 +233,17 @@ test.each([
 test("an unknown filter is an error that names it", () => {
   expect(() => dataOf("08 00").readFILTER()).toThrow("Unknown filter ID: 8");
   expect(() => dataOf("11 00").readFILLSTYLE()).toThrow("Unknown fill style type: 0x11");
+});
+
+test("what the format has no room for is refused", () => {
+  const gradient = new SWFGradient();
+  gradient.records = Array.from({ length: 16 }, () => new SWFGradientRecord());
+  const edge = Object.assign(new SWFShapeRecordStraightEdge(), { deltaX: 65536 });
+  const data = new SWFData();
+  expect(() => data.writeGRADIENT(gradient)).toThrow("4 bits for a count of 16");
+  expect(() => data.writeSTRAIGHTEDGERECORD(edge)).toThrow("4 bits for a count of 16");
+  edge.deltaX = -65536;
+  expect(() => data.writeSTRAIGHTEDGERECORD(edge)).not.toThrow();
 });
 
 test("a button record of level 2 brings colours, filters and a blend mode", () => {
