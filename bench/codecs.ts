@@ -1,23 +1,12 @@
-import wasm from "../native/built/codecs.wasm?url";
 import { ASM } from "../playerglobal/kernel/native/ASM";
-import type { CoreExports } from "../playerglobal/kernel/native/core";
-import { publishModule } from "../playerglobal/kernel/native/ModuleCPP";
-import { NativeCodecs } from "../playerglobal/kernel/native/NativeCodecs";
+import type { NativeCodecs } from "../playerglobal/kernel/native/NativeCodecs";
+import { startModule } from "./startModule";
 
 /** Inflate and PNG decoding against the browser's own native code, on one drawing and its pixels. */
 const SIDE = 1024;
 const ROUNDS = 30;
 
 let module: NativeCodecs;
-
-async function startModule(): Promise<void> {
-  const compiled = await WebAssembly.compileStreaming(fetch(wasm));
-  module = await NativeCodecs.start(async (imports) => {
-    const instance = await WebAssembly.instantiate(compiled, imports);
-    return instance.exports as unknown as CoreExports;
-  });
-  publishModule(module);
-}
 
 function put(bytes: Uint8Array): number {
   const address = ASM.getBuffer(bytes.length, 1);
@@ -99,7 +88,7 @@ async function comparePictures(canvas: OffscreenCanvas, type: string): Promise<v
 }
 
 async function run(): Promise<void> {
-  await startModule();
+  module = await startModule();
   const canvas = drawing();
   await compareInflate(canvas);
   await comparePictures(canvas, "image/png");

@@ -9,12 +9,15 @@ const NEVER = -1000;
 export class GlyphRequests {
   private readonly _transform = new Matrix();
   private _frame = NEVER;
+  /** Size or turn have changed since the request before the last one. */
+  isReshaped = false;
 
   /** True when they must be asked for, which the caller then does. */
   areDue(transform: Matrix): boolean {
     const isRecent = frameClock.frame - this._frame < FRAMES_BETWEEN_REQUESTS;
     if (isRecent && transform.__equals(this._transform, true)) return false;
     this._frame = frameClock.frame;
+    this.isReshaped = !transform.__equals(this._transform, false);
     this._transform.__copyFrom(transform);
     return true;
   }

@@ -55,7 +55,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
         (this.__drawable & Drawable.CONTENT) !== 0 &&
         this._requests.areDue(transform)
       ) {
-        const soft = isInMotion(this);
+        const soft = this._requests.isReshaped && isInMotion(this);
         const glyphs = this.__glyphs;
         for (let i = 0; i < glyphs.length; i++) {
           const { elementFormat, charCode, x, y } = glyphs[i];

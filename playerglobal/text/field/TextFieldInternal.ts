@@ -53,7 +53,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const transform = this.__getRenderTransform();
     if (!this._requests.areDue(transform)) return;
     const field = this._field;
-    const soft = isInMotion(this);
+    const soft = this._requests.isReshaped && isInMotion(this);
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
       if (!isShown(field, line, i)) continue;

@@ -33,10 +33,6 @@ export class FontGlyphScale {
     readonly _pivotY: number,
   ) {}
 
-  isQueued(): boolean {
-    return this._state === FontGlyphScale._STATE_IN_RENDER_QUEUE;
-  }
-
   /** Whether it can be drawn as it is. */
   isReady(): boolean {
     return this._state === FontGlyphScale._STATE_IN_ATLAS && this._aEntry!.verify(this);

@@ -10,12 +10,13 @@ import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { FontGlyph } from "./FontGlyph";
 import { FontGlyphScale, GLYPH_BORDER } from "./FontGlyphScale";
+import { GlyphSet } from "./GlyphSet";
 import { finenessOf, shrink } from "./subpixels";
 
 const SPACE = 32;
 const NO_BREAK_SPACE = 160;
-/** So many pictures of one glyph are kept before the unused ones go. */
-const KEPT_SCALES = 16;
+/** So many sizes are kept before the unused ones go. */
+const KEPT_SETS = 16;
 
 /** A loaded font. Its measures are in font units, `_unitsPerEm` of them to the size of the text. */
 export class FontInstance {
@@ -40,6 +41,7 @@ export class FontInstance {
   _yStrikeoutSize = 0;
   _yStrikeoutPosition = 0;
   private readonly _glyphs = new Map<int, FontGlyph>();
+  private _sets: GlyphSet[] = [];
 
   static {
     register(FontInstance, "zovir.__native.text::FontInstance", { plain: true });
@@ -175,13 +177,25 @@ export class FontInstance {
     return glyph;
   }
 
-  /** Takes the matrix over, from font units to pixels; the picture itself is made later. */
-  getNewGlyphTransform(
-    glyph: FontGlyph,
-    { a, b, c, d }: Matrix,
-    shiftX: number,
-    shiftY: number,
-  ): FontGlyphScale {
+  /** The pictures under a matrix, from font units to pixels. Null when there are none to be made. */
+  glyphSet(matrix: Matrix, mayBeNew: boolean): GlyphSet | null {
+    const sets = this._sets;
+    for (let i = 0; i < sets.length; i++) {
+      if (!sets[i].matrix.__equals(matrix, false)) continue;
+      sets[i].refresh();
+      return sets[i];
+    }
+    if (!mayBeNew) return null;
+    if (sets.length >= KEPT_SETS) this._sets = sets.filter((each) => each.isInUse());
+    const { a, b, c, d } = matrix;
+    const added = new GlyphSet(this, new Matrix(a, b, c, d));
+    this._sets.push(added);
+    return added;
+  }
+
+  /** Measures the picture of a glyph, which itself is drawn later. */
+  createScale(glyph: FontGlyph, matrix: Matrix, shiftX: number, shiftY: number): FontGlyphScale {
+    const { a, b, c, d } = matrix;
     const columns = finenessOf(shiftX);
     const rows = finenessOf(shiftY);
     const box = this._cppFont!.getGlyphScaleMatrix(
@@ -193,8 +207,8 @@ export class FontInstance {
     );
     const left = Math.floor(box.x1 / columns + shiftX);
     const top = Math.floor(box.y1 / rows + shiftY);
-    const scale = new FontGlyphScale(
-      new Matrix(a, b, c, d),
+    return new FontGlyphScale(
+      matrix,
       shiftX,
       shiftY,
       Math.ceil(box.x2 / columns + shiftX) - left + 2 * GLYPH_BORDER,
@@ -202,16 +216,11 @@ export class FontInstance {
       -left,
       -top,
     );
-    if (glyph._scales.length >= KEPT_SCALES) {
-      glyph._scales = glyph._scales.filter((each) => each.isReady() || each.isQueued());
-    }
-    glyph._scales.push(scale);
-    return scale;
   }
 
   /** All pictures will be made anew. */
   forgetImages(): void {
-    for (const glyph of this._glyphs.values()) glyph._scales = [];
+    this._sets = [];
   }
 
   /** Bytes of the heap that drawing the picture takes. */

@@ -77,9 +77,9 @@ export class GlyphPainter {
   }
 
   private _drawScale(scale: FontGlyphScale): void {
-    const { x, y, soft, stretched, stretch } = this.placer;
+    const { x, y, stretched, stretch } = this.placer;
     const entry = scale._aEntry!;
-    const margin = soft ? SOFT_MARGIN : GLYPH_BORDER;
+    const margin = stretched ? SOFT_MARGIN : GLYPH_BORDER;
     const left = margin - GLYPH_BORDER - scale._pivotX;
     const top = margin - GLYPH_BORDER - scale._pivotY;
     region.__setTo(
@@ -95,7 +95,7 @@ export class GlyphPainter {
       ctx.setTransform(a, b, c, d, x + a * (left + cut) + c * top, y + b * (left + cut) + d * top);
     } else ctx.setTransform(1, 0, 0, 1, x + left + this._cut(x + left, 1), y + top);
     if (region.width <= 0) return;
-    ctx.drawImage(atlases[entry._aIndex]._sysBitmapData, false, soft, false, region);
+    ctx.drawImage(atlases[entry._aIndex]._sysBitmapData, false, stretched, false, region);
   }
 
   /** Takes off the region what lies beyond the clip; answers how much of it on the left. */

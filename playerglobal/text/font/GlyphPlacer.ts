@@ -2,6 +2,7 @@ import { Matrix } from "../../display/geometry/Matrix";
 import type { FontGlyph } from "./FontGlyph";
 import type { FontGlyphScale } from "./FontGlyphScale";
 import type { FontInstance } from "./FontInstance";
+import type { GlyphSet } from "./GlyphSet";
 
 /** Pictures are made for sizes in these parts of a pixel; nearer ones are shared. */
 const STEPS_PER_PIXEL = 4;
@@ -27,24 +28,24 @@ export class GlyphPlacer {
   /** The same in device pixels; a whole pixel unless stretched, the picture knows the rest. */
   x = 0;
   y = 0;
-  /** The picture found last must be brought to size by the matrix. */
+  /** The pictures must be brought to size by the matrix, and smoothed. */
   stretched = false;
   /** From the pixels of such a picture to device pixels, without translation. */
   readonly stretch = new Matrix();
-  /** Drawn with smoothing, as pictures do not fit the pixels. */
-  soft = false;
 
-  private _font!: FontInstance;
   private _matrix!: Matrix;
+  private _pictures!: GlyphSet;
   /** From font units to device pixels. */
   private readonly _exact = new Matrix();
   private readonly _coarse = new Matrix();
-  private _hasExact = true;
   private _partsX = 1;
   private _partsY = 1;
 
-  /** Prepares for glyphs of one size under one matrix, from local coordinates to device pixels. */
-  begin(font: FontInstance, size: number, matrix: Matrix, soft: boolean): this {
+  /**
+   * Prepares for glyphs of one size under one matrix, from local coordinates to device pixels. Text
+   * in motion gets exact pictures only if there are some.
+   */
+  begin(font: FontInstance, size: number, matrix: Matrix, inMotion: boolean): this {
     const em = Math.trunc(size);
     const units = font._unitsPerEm;
     const exact = this._exact;
@@ -54,55 +55,42 @@ export class GlyphPlacer {
     exact.d = rounded(matrix.d * em) / units;
     const { a, b, c, d } = exact;
     const pixels = units * Math.sqrt(Math.max(a * a + b * b, c * c + d * d));
-    this._font = font;
+    const pictures = pixels > LARGEST ? null : font.glyphSet(exact, !inMotion);
     this._matrix = matrix;
-    this._hasExact = pixels <= LARGEST;
-    this.soft = soft || !this._hasExact;
-    this.stretched = false;
-    if (this.soft) this._prepareCoarse(pixels);
+    this.stretched = pictures === null;
+    this._pictures = pictures ?? this._coarseSet(font, pixels);
     const parts = pixels <= FINE_SIZE ? 4 : pixels <= MEDIUM_SIZE ? 2 : 1;
     // Lines of text along an edge of the screen rest on whole pixels, which keeps them sharp.
-    this._partsX = !soft && a === 0 && d === 0 ? 1 : parts;
-    this._partsY = !soft && b === 0 && c === 0 ? 1 : parts;
+    this._partsX = !inMotion && a === 0 && d === 0 ? 1 : parts;
+    this._partsY = !inMotion && b === 0 && c === 0 ? 1 : parts;
     return this;
   }
 
   /** Sizes grow by the root of 2, so that a picture is never drawn much smaller than it is. */
-  private _prepareCoarse(pixels: number): void {
+  private _coarseSet(font: FontInstance, pixels: number): GlyphSet {
     const fitting = 2 ** (Math.ceil(2 * Math.log2(Math.max(pixels, SMALLEST))) / 2);
-    const scale = Math.min(fitting, LARGEST) / this._font._unitsPerEm;
+    const scale = Math.min(fitting, LARGEST) / font._unitsPerEm;
     const { a, b, c, d } = this._exact;
     this._coarse.__setTo(scale, 0, 0, scale, 0, 0);
     this.stretch.__setTo(a / scale, b / scale, c / scale, d / scale, 0, 0);
+    return font.glyphSet(this._coarse, true)!;
   }
 
-  /** The picture for a glyph at the pen; it may still have to be made. */
+  /** The picture for a glyph at the pen; it may still have to be drawn. */
   place(glyph: FontGlyph): FontGlyphScale {
     const { a, b, c, d, tx, ty } = this._matrix;
-    this.x = a * this.penX + c * this.penY + tx;
-    this.y = b * this.penX + d * this.penY + ty;
-    return this.soft ? this._placeSoft(glyph) : this._placeSharp(glyph);
-  }
-
-  private _placeSharp(glyph: FontGlyph): FontGlyphScale {
-    const x = Math.round(this.x * this._partsX) / this._partsX;
-    const y = Math.round(this.y * this._partsY) / this._partsY;
-    this.x = Math.floor(x);
-    this.y = Math.floor(y);
-    return this._find(glyph, this._exact, x - this.x, y - this.y);
-  }
-
-  private _placeSoft(glyph: FontGlyph): FontGlyphScale {
-    // With a picture of this size and turn at hand, the text only changes its place.
-    this.stretched = !this._hasExact || !glyph.isReady(this._exact);
-    return this.stretched ? this._find(glyph, this._coarse, 0, 0) : this._placeSharp(glyph);
-  }
-
-  private _find(glyph: FontGlyph, matrix: Matrix, shiftX: number, shiftY: number): FontGlyphScale {
-    return (
-      glyph.findScale(matrix, shiftX, shiftY) ??
-      this._font.getNewGlyphTransform(glyph, matrix, shiftX, shiftY)
-    );
+    const x = a * this.penX + c * this.penY + tx;
+    const y = b * this.penX + d * this.penY + ty;
+    if (this.stretched) {
+      this.x = x;
+      this.y = y;
+      return this._pictures.pictureOf(glyph, 0, 0);
+    }
+    const nearX = Math.round(x * this._partsX) / this._partsX;
+    const nearY = Math.round(y * this._partsY) / this._partsY;
+    this.x = Math.floor(nearX);
+    this.y = Math.floor(nearY);
+    return this._pictures.pictureOf(glyph, nearX - this.x, nearY - this.y);
   }
 }
 
