@@ -73,8 +73,9 @@ function start(
 ): void {
   const { length } = sound;
   const count = definition.soundSampleCount;
-  /** Points of files count the samples of one channel. */
-  const timeOf = (sample: number): number => Math.trunc((sample / count) * length);
+  // Points of files count the samples of one channel. Some files do not say how many there are.
+  const timeOf = (sample: number): number =>
+    count === 0 ? 0 : Math.trunc((sample / count) * length);
   const from = info.hasInPoint && info.inPoint <= count ? timeOf(info.inPoint) : 0;
   const to = info.hasOutPoint && info.outPoint <= count ? timeOf(info.outPoint) : length;
   const envelope: EnvelopePoint[] = info.hasEnvelope
