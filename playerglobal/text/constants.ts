@@ -1,4 +1,4 @@
-import { constants } from "../display/constants";
+import { constants } from "../kernel/constants";
 
 export const FontStyle = constants("zovir.text::FontStyle", {
   REGULAR: "regular",

@@ -208,4 +208,6 @@ test("the pointer selects text, follows links and shows what it can do", () => {
   send("mouseUp", 1);
   send("mouseMove", start + 20);
   expect(field.selectedText).toBe("Wave ");
+  field.__focusChanged(false);
+  expect(field.selectedText).toBe("");
 });

@@ -1,4 +1,4 @@
-import { constants } from "../../display/constants";
+import { constants } from "../../kernel/constants";
 import type { uint } from "../../kernel/numbers";
 
 export const BreakOpportunity = constants("zovir.text.engine::BreakOpportunity", {

@@ -548,10 +548,17 @@ export class TextField extends InteractiveObject {
     placeCaret(this);
   }
 
-  /** The field left the stage, or the focus left the field. */
+  /** The field left the stage, or lost the focus. */
   __stopTextInput(): void {
     this._caretDraw = false;
     this.__contentIsUpdated();
+  }
+
+  /** What was selected is let go with the focus. */
+  override __focusChanged(focused: boolean): void {
+    if (focused) return;
+    this.__changeSelection(this._caretIndex, this._caretIndex);
+    this.__stopTextInput();
   }
 
   __getTextFormatOfChar(index: int): TextFormat {
