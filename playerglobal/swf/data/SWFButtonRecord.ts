@@ -1,19 +1,14 @@
 import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { BlendMode } from "../consts/BlendMode";
+import { BUTTON_STATES } from "../consts/ButtonState";
 import type { SWFData } from "../SWFData";
 import type { IFilter } from "./filters/IFilter";
 import type { SWFColorTransformWithAlpha } from "./SWFColorTransformWithAlpha";
 import { SWFMatrix } from "./SWFMatrix";
 
-const STATES: readonly (readonly [flag: number, name: string])[] = [
-  [0x01, "up"],
-  [0x02, "over"],
-  [0x04, "down"],
-  [0x08, "hit"],
-];
-const HAS_FILTER_LIST = 0x10;
-const HAS_BLEND_MODE = 0x20;
+export const HAS_FILTER_LIST = 0x10;
+export const HAS_BLEND_MODE = 0x20;
 
 /** A character that a button shows in some of its states. */
 export class SWFButtonRecord {
@@ -77,7 +72,7 @@ export class SWFButtonRecord {
 
   toString(indent = 0): string {
     const { flags, placeMatrix, colorTransform } = this;
-    const states = STATES.filter(([flag]) => flags & flag).map(([, name]) => name);
+    const states = BUTTON_STATES.filter((_, bit) => (flags >> bit) & 1);
     const start = `\n${" ".repeat(indent + 2)}`;
     let text = `Depth: ${this.placeDepth}, CharacterID: ${this.characterId}, States: ${states}`;
     if (flags & HAS_BLEND_MODE) text += `, BlendMode: ${BlendMode.toString(this.blendMode)}`;

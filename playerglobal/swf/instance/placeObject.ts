@@ -5,7 +5,7 @@ import { Dirty, Edited } from "../../display/geometry/changes";
 import { Matrix } from "../../display/geometry/Matrix";
 import { KEEP_MIRRORED } from "../../display/transforms";
 import { Place, Place2 } from "../consts/placement";
-import type { SWFButtonRecord } from "../data/SWFButtonRecord";
+import { HAS_BLEND_MODE, HAS_FILTER_LIST, type SWFButtonRecord } from "../data/SWFButtonRecord";
 import type { ITag } from "../ITag";
 import type { TagPlaceObject } from "../tags/TagPlaceObject";
 import type { FrameObject } from "../timeline/FrameObject";
@@ -17,8 +17,6 @@ const INVISIBLE_ALPHA = 0.01;
 /** A program that has changed one of these has taken the object's look over. */
 const TAKEN_OVER = Edited.FILTERS | Edited.BLEND | Edited.COLOR | Edited.MATRIX;
 const MOVED = Dirty.TRANSFORM | Dirty.MOVED;
-const RECORD_HAS_FILTERS = 16;
-const RECORD_HAS_BLEND_MODE = 32;
 
 const noColor = new ColorTransform();
 const noMatrix = new Matrix();
@@ -195,8 +193,8 @@ function ratioIn(tags: readonly ITag[], { r, p }: FrameObject): number {
 export function placeButtonPart(object: SymbolObject, record: SWFButtonRecord): void {
   const twin = object.__internal;
   let dirty = 0;
-  if ((record.flags & RECORD_HAS_FILTERS) !== 0) object.__setSWFFilters(record.filterList);
-  if ((record.flags & RECORD_HAS_BLEND_MODE) !== 0 && record.blendMode > 1) {
+  if ((record.flags & HAS_FILTER_LIST) !== 0) object.__setSWFFilters(record.filterList);
+  if ((record.flags & HAS_BLEND_MODE) !== 0 && record.blendMode > 1) {
     dirty |= changeBlendMode(twin, record.blendMode);
   }
   if (record.colorTransform !== null) dirty |= changeColor(twin, record.colorTransform);

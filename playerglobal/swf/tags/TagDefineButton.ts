@@ -1,13 +1,19 @@
 import type { uint } from "../../kernel/numbers";
 import type { IAction } from "../actionModel";
+import { ButtonState } from "../consts/ButtonState";
 import { TagType } from "../consts/TagType";
 import type { SWFButtonRecord } from "../data/SWFButtonRecord";
 import { IDefinitionTag } from "../ITag";
 import type { SWFData } from "../SWFData";
-import { listText } from "../Tag";
 import { registerTag, TagBase } from "../TagBase";
 import { ActionBlock } from "./ActionBlock";
-import { ButtonState, listStates, type StateLists } from "./buttonStates";
+import {
+  listStates,
+  readRecords,
+  recordsText,
+  type StateLists,
+  writeRecords,
+} from "./buttonRecords";
 
 /** The first kind of buttons, which is not shown. */
 export class TagDefineButton extends TagBase implements IDefinitionTag {
@@ -71,27 +77,4 @@ export class TagDefineButton extends TagBase implements IDefinitionTag {
     const heading = actions === "" ? "" : `\n${" ".repeat(indent + 2)}Actions:`;
     return `ID: ${this.characterId}${recordsText(this._characters, indent)}${heading}${actions}`;
   }
-}
-
-export function readRecords(data: SWFData, level: uint): SWFButtonRecord[] {
-  const records: SWFButtonRecord[] = [];
-  for (;;) {
-    const record = data.readBUTTONRECORD(level);
-    if (record === null) return records;
-    records.push(record);
-  }
-}
-
-export function writeRecords(
-  content: SWFData,
-  records: readonly SWFButtonRecord[],
-  level: uint,
-): void {
-  for (const record of records) content.writeBUTTONRECORD(record, level);
-  content.writeUI8(0);
-}
-
-export function recordsText(records: readonly SWFButtonRecord[], indent: uint): string {
-  const texts = records.map((record) => record.toString(indent + 4));
-  return listText("Characters", texts, indent);
 }

@@ -7,9 +7,14 @@ import { IDefinitionTag } from "../ITag";
 import { SWFData } from "../SWFData";
 import { listText } from "../Tag";
 import { registerTag, TagBase } from "../TagBase";
-import { listStates, type StateLists } from "./buttonStates";
+import {
+  listStates,
+  readRecords,
+  recordsText,
+  type StateLists,
+  writeRecords,
+} from "./buttonRecords";
 import { copyBytes, takeBytes } from "./byteViews";
-import { readRecords, recordsText, writeRecords } from "./TagDefineButton";
 
 /** Offsets in this tag count from their own field on. */
 const OFFSET_SIZE = 2;

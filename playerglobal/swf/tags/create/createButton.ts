@@ -1,16 +1,14 @@
 import type { Matrix } from "../../../display/geometry/Matrix";
 import type { uint } from "../../../kernel/numbers";
+import { BUTTON_STATES } from "../../consts/ButtonState";
 import { SWFButtonRecord } from "../../data/SWFButtonRecord";
 import { SWFColorTransformWithAlpha } from "../../data/SWFColorTransformWithAlpha";
 import { SWFMatrix } from "../../data/SWFMatrix";
-import { ButtonState } from "../buttonStates";
 import { TagDefineButton2 } from "../TagDefineButton2";
-
-const STATES = Object.values(ButtonState);
 
 export interface ButtonPart {
   /** The states that show the part; "hit" makes it the area that takes the pointer. */
-  readonly states: readonly (typeof STATES)[number][];
+  readonly states: readonly (typeof BUTTON_STATES)[number][];
   readonly characterId: uint;
   readonly matrix?: Matrix;
 }
@@ -19,7 +17,7 @@ export interface ButtonPart {
 export function createButton(characterId: uint, parts: readonly ButtonPart[]): TagDefineButton2 {
   const records = parts.map((part, index) => {
     const record = new SWFButtonRecord();
-    for (const state of part.states) record.flags |= 1 << STATES.indexOf(state);
+    for (const state of part.states) record.flags |= 1 << BUTTON_STATES.indexOf(state);
     record.characterId = part.characterId;
     record.placeDepth = index + 1;
     if (part.matrix) record.placeMatrix = new SWFMatrix().__copyFrom(part.matrix);
