@@ -15,7 +15,7 @@ import { broadcastLists, joinBroadcast, leaveBroadcast } from "./broadcast";
 import type { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { extras } from "./extras";
-import { Dirty, Edited } from "./geometry/changes";
+import { Dirty, Edited, isVisibleAlpha } from "./geometry/changes";
 import { Matrix } from "./geometry/Matrix";
 import { Point } from "./geometry/Point";
 import { cleaned } from "./geometry/precision";
@@ -40,9 +40,6 @@ import {
   toStage,
   toSurface,
 } from "./transforms";
-
-/** Up to this alpha an object counts as invisible. */
-const INVISIBLE_ALPHA = 0.01;
 
 const scratchPoint = new Point();
 const newFilters: BitmapFilter[] = [];
@@ -165,7 +162,7 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     if (alpha === before) return;
     color.alphaMultiplier = alpha;
     twin.__edited |= Edited.COLOR;
-    if (alpha > INVISIBLE_ALPHA !== before > INVISIBLE_ALPHA) twin.__setDisableDraw();
+    if (isVisibleAlpha(alpha) !== isVisibleAlpha(before)) twin.__setDisableDraw();
     twin.__setDirty(Dirty.LOOK);
   }
 

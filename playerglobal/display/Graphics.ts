@@ -1,5 +1,5 @@
 import { AS3Object } from "../kernel/AS3Object";
-import { messageOf } from "../kernel/errors/messages";
+import { Error } from "../kernel/errors/Error";
 import { TypeError } from "../kernel/errors/topLevel";
 import { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
@@ -562,8 +562,8 @@ function copiedStops(
   alphas: number[],
   ratios: number[],
 ): [number[] | null, number[], number[]] {
-  if (!alphas) throw new TypeError(messageOf(2007, "alphas"), 2007);
-  if (!ratios) throw new TypeError(messageOf(2007, "ratios"), 2007);
+  if (!alphas) Error.throwError(TypeError, 2007, "alphas");
+  if (!ratios) Error.throwError(TypeError, 2007, "ratios");
   clampAll(alphas, 1);
   clampAll(ratios, 255);
   return [colors ? [...colors] : null, [...alphas], [...ratios]];
@@ -582,7 +582,5 @@ function copyOf(matrix: Matrix | null): Matrix | null {
 }
 
 function given(bitmap: BitmapData): BitmapData {
-  const image = strict(bitmap, BitmapData);
-  if (image === null) throw new TypeError(messageOf(2007, "bitmap"), 2007);
-  return image;
+  return strict(bitmap, BitmapData) ?? Error.throwError(TypeError, 2007, "bitmap");
 }

@@ -1,8 +1,9 @@
 import type { Event } from "../events/Event";
 import { MouseEvent } from "../events/MouseEvent";
 import { register } from "../kernel/register";
+import { strict } from "../kernel/typeTests";
 import type { SoundTransform } from "../media/SoundTransform";
-import type { DisplayObject } from "./DisplayObject";
+import { DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { Dirty } from "./geometry/changes";
 import { InteractiveObject } from "./InteractiveObject";
@@ -45,7 +46,7 @@ export class SimpleButton extends InteractiveObject {
     this.upState = upState;
     this.overState = overState;
     this.downState = downState;
-    this.hitTestState = hitTestState;
+    this.hitTestState = strict(hitTestState, DisplayObject);
     this.__setCurrentState(this.__upState);
   }
 
@@ -54,8 +55,8 @@ export class SimpleButton extends InteractiveObject {
   }
   set upState(value: DisplayObject | null) {
     const old = this.__upState;
-    this.__upState = value;
-    this._replaceState(old, value);
+    this.__upState = strict(value, DisplayObject);
+    this._replaceState(old, this.__upState);
   }
 
   get overState(): DisplayObject | null {
@@ -63,8 +64,8 @@ export class SimpleButton extends InteractiveObject {
   }
   set overState(value: DisplayObject | null) {
     const old = this.__overState;
-    this.__overState = value;
-    this._replaceState(old, value);
+    this.__overState = strict(value, DisplayObject);
+    this._replaceState(old, this.__overState);
   }
 
   get downState(): DisplayObject | null {
@@ -72,8 +73,8 @@ export class SimpleButton extends InteractiveObject {
   }
   set downState(value: DisplayObject | null) {
     const old = this.__downState;
-    this.__downState = value;
-    this._replaceState(old, value);
+    this.__downState = strict(value, DisplayObject);
+    this._replaceState(old, this.__downState);
   }
 
   override get tabEnabled(): boolean {

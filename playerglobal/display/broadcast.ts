@@ -71,7 +71,7 @@ export function leaveBroadcast(type: string, object: DisplayObject): void {
 }
 
 /** Higher priorities come first, equal ones in order of registration. */
-export function insertDispatcher(
+function insertDispatcher(
   list: Listener[],
   object: DisplayObject,
   useCapture: boolean,
@@ -86,7 +86,7 @@ export function insertDispatcher(
   else list.splice(index, 0, record);
 }
 
-export function removeDispatcher(list: Listener[], index: number): void {
+function removeDispatcher(list: Listener[], index: number): void {
   const [record] = list.splice(index, 1);
   Listener.__pool.release(record.__identity());
 }

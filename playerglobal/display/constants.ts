@@ -3,8 +3,6 @@ import { constants } from "../kernel/constants";
 import { Error } from "../kernel/errors/Error";
 import { register } from "../kernel/register";
 
-export { constants };
-
 export const ActionScriptVersion = constants("zovir.display::ActionScriptVersion", {
   ACTIONSCRIPT2: 2,
   ACTIONSCRIPT3: 3,

@@ -1,7 +1,7 @@
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { DisplayObject } from "./DisplayObject";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
-import { Dirty } from "./geometry/changes";
+import { Dirty, isVisibleAlpha } from "./geometry/changes";
 
 /**
  * Two kinds of masks exist side by side. One set by program code masks exactly one object; a layer
@@ -9,8 +9,6 @@ import { Dirty } from "./geometry/changes";
  * precedence.
  */
 
-/** Up to this alpha an object counts as invisible. */
-const INVISIBLE_ALPHA = 0.01;
 /** Tells shapes that they are drawn as a mask: opaque, whatever their fills. */
 const AS_MASK = 1;
 /** What a mask reports besides moving; movement is seen by comparing its place with the cache's. */
@@ -58,12 +56,12 @@ function setMaskedObject(mask: DisplayObjectInternal, masked: DisplayObject | nu
   mask.__setDirty(Dirty.LOOK);
 }
 
-export function addMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject): void {
+function addMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject): void {
   layer.__maskedObjectList ??= [];
   layer.__maskedObjectList[layer.__maskedObjectListLength++] = masked;
 }
 
-export function removeMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject): void {
+function removeMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject): void {
   layer.__maskedObjectList ??= [];
   const index = layer.__maskedObjectList.indexOf(masked);
   if (index >= 0) {
@@ -102,7 +100,7 @@ export function setDisableDraw(twin: DisplayObjectInternal): void {
   const alpha = twin.__transform?._colorTransform.alphaMultiplier ?? 1;
   const shown =
     twin.__visible &&
-    alpha > INVISIBLE_ALPHA &&
+    isVisibleAlpha(alpha) &&
     twin.__maskedObject === null &&
     twin.__maskingLayer === 0;
   if (shown) twin.__disableDraw = 0;

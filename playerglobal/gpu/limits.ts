@@ -31,7 +31,7 @@ export function largestAnisotropy(gl: GL): number {
   return 0;
 }
 
-export interface Driver {
+interface Driver {
   readonly renderer: string;
   readonly description: string;
 }

@@ -3,15 +3,12 @@ import { TypeError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ColorTransform } from "./ColorTransform";
-import { Dirty, Edited } from "./changes";
+import { Dirty, Edited, isVisibleAlpha } from "./changes";
 import { Matrix } from "./Matrix";
 import { Matrix3D } from "./Matrix3D";
 import { PerspectiveProjection } from "./PerspectiveProjection";
 import type { Rectangle } from "./Rectangle";
 import type { TransformTarget } from "./TransformTarget";
-
-/** Up to this alpha an object counts as invisible. */
-const INVISIBLE_ALPHA = 0.01;
 
 /**
  * Holds the local matrix and colour of a display object. Both are changed in place and never
@@ -70,10 +67,10 @@ export class Transform {
     const color = strict(value, ColorTransform);
     if (color === null) Error.throwError(TypeError, 2007, "colorTransform");
     if (this._colorTransform.__equals(color)) return;
-    const wasVisible = this._colorTransform.alphaMultiplier > INVISIBLE_ALPHA;
+    const wasVisible = isVisibleAlpha(this._colorTransform.alphaMultiplier);
     this._colorTransform.__copyFrom(color);
     const twin = this._displayObject.__internal;
-    if (wasVisible !== color.alphaMultiplier > INVISIBLE_ALPHA) twin.__setDisableDraw();
+    if (wasVisible !== isVisibleAlpha(color.alphaMultiplier)) twin.__setDisableDraw();
     twin.__edited |= Edited.COLOR;
     twin.__setDirty(Dirty.LOOK);
   }

@@ -7,13 +7,7 @@ import { broadcast } from "../broadcast";
 import { sweepCaches } from "../cachedObjects";
 import { setPublicScope } from "../dirty";
 import type { Stage } from "../Stage";
-import {
-  enterTimelines,
-  exitTimelines,
-  releaseIdleImages,
-  serveNetwork,
-  tidyTimelines,
-} from "./registries";
+import { enterTimelines, exitTimelines, releaseIdleImages, tidyTimelines } from "./registries";
 
 const DEFAULT_FRAME_RATE = 24;
 /** Browsers are taken to draw so often; movies cannot run faster. */
@@ -162,8 +156,6 @@ export function frameRender(stage: Stage): void {
   stage.__invalidated = false;
   stage.__broadcastEvent(Event.RENDER);
 }
-
-export const frameNetwork = serveNetwork;
 
 export function enterInternal(stage: Stage, advance: boolean): void {
   enterTimelines(advance);

@@ -115,7 +115,7 @@ let chainLength = 0;
 let formerChain: (InteractiveObject | null)[] = [];
 let formerLength = 0;
 
-export function processMouseHovering(
+function processMouseHovering(
   stage: Stage,
   target: InteractiveObject | null,
   event: MouseEvent,

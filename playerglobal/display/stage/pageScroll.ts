@@ -3,6 +3,8 @@ import { StageBrowserScroll } from "../constants";
 import type { Stage } from "../Stage";
 import { hitTest } from "./pointerTarget";
 
+const { DISABLED, INTERACTIVE_ONLY } = StageBrowserScroll;
+
 /** What of a page's event is needed to keep the page from acting on it. */
 export interface Preventable {
   readonly cancelable?: boolean;
@@ -11,22 +13,24 @@ export interface Preventable {
 }
 
 /** While sound waits for a press of the player, the browser must see the presses. */
-export function preventDocumentScroll(event: Preventable): void {
+function preventDocumentScroll(event: Preventable): void {
   if (event.defaultPrevented || event.cancelable === false || Sound.__isSuspended()) return;
   event.preventDefault?.();
 }
 
 export function preventScrollByMouse(stage: Stage, event: Preventable): void {
-  const { x, y } = stage.__canvasMouse;
-  if (isScrollOff(stage, () => hitTest(stage, x, y) !== stage)) preventDocumentScroll(event);
+  const { __browserScroll: rule, __canvasMouse: mouse } = stage;
+  if (
+    rule === DISABLED ||
+    (rule === INTERACTIVE_ONLY && hitTest(stage, mouse.x, mouse.y) !== stage)
+  ) {
+    preventDocumentScroll(event);
+  }
 }
 
 export function preventScrollByKey(stage: Stage, event: Preventable): void {
-  if (isScrollOff(stage, () => stage.__focus !== null)) preventDocumentScroll(event);
-}
-
-function isScrollOff(stage: Stage, isProgramAddressed: () => boolean): boolean {
-  const rule = stage.__browserScroll;
-  if (rule === StageBrowserScroll.INTERACTIVE_ONLY) return isProgramAddressed();
-  return rule === StageBrowserScroll.DISABLED;
+  const { __browserScroll: rule } = stage;
+  if (rule === DISABLED || (rule === INTERACTIVE_ONLY && stage.__focus !== null)) {
+    preventDocumentScroll(event);
+  }
 }

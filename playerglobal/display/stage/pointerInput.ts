@@ -94,7 +94,7 @@ export function onMouseEvent(stage: Stage, source: PointerSource): InteractiveOb
   return deliver(stage, source);
 }
 
-export function updateCanvasMouse(stage: Stage, x: number, y: number): void {
+function updateCanvasMouse(stage: Stage, x: number, y: number): void {
   stage.__canvasMouse.__setTo(x, y);
   stage.__internal
     .__createTransform()

@@ -26,7 +26,7 @@ const phases: Readonly<Record<string, Phase>> = {
   touchcancel: ended,
 };
 
-export function isTouch(type: string): boolean {
+function isTouch(type: string): boolean {
   return Object.hasOwn(phases, type);
 }
 
@@ -120,11 +120,7 @@ function fill(
   event._base = source;
 }
 
-export function processTouchEvent(
-  stage: Stage,
-  target: InteractiveObject,
-  event: TouchEvent,
-): void {
+function processTouchEvent(stage: Stage, target: InteractiveObject, event: TouchEvent): void {
   const { _touchPointID: id, _type: type } = event;
   if (type === TouchEvent.TOUCH_BEGIN) stage.__lastTouchDownObjects[id] = target;
   target.__dispatchMouse(event);

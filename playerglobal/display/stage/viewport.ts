@@ -35,7 +35,7 @@ export function setAlign(stage: Stage, value: string): void {
 }
 
 /** The stage takes the size of the page as it is, in place of showing its own size in it. */
-export function fillsPage(stage: Stage): boolean {
+function fillsPage(stage: Stage): boolean {
   const mode = stage.__scaleMode;
   return mode === StageScaleMode.NO_SCALE || mode === StageScaleMode.AUTO_SCALE;
 }

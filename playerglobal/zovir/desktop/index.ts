@@ -1,1 +1,2 @@
+export { Icon, InteractiveIcon, SystemTrayIcon } from "../../air/icons";
 export { ClipboardFormats, ClipboardTransferMode } from "../../display/constants";
