@@ -40,13 +40,13 @@ export interface SoundDecoder {
   decode(mp3: ByteArray, listener: DecoderListener<Sound>): Sound;
 }
 
-export interface FileImporter {
+interface FileImporter {
   /** Loads another SWF file. */
   load(url: string, listener: DecoderListener<object>): void;
 }
 
 /** Makes a public filter by its class name, as "BlurFilter"; null when there is no such class. */
-export type FilterFactory = (name: string, args: readonly unknown[]) => BitmapFilter | null;
+type FilterFactory = (name: string, args: readonly unknown[]) => BitmapFilter | null;
 
 /**
  * What turns the content of tags into things that can be shown or played. In Node all of it stays

@@ -9,7 +9,7 @@ export const CLIPPED_BITMAP = 0x41;
 export const ROUGH_REPEATING_BITMAP = 0x42;
 export const ROUGH_CLIPPED_BITMAP = 0x43;
 
-export type FillKind = "solid" | "gradient" | "bitmap";
+type FillKind = "solid" | "gradient" | "bitmap";
 
 const kinds = new Map<number, FillKind>([
   [SOLID, "solid"],

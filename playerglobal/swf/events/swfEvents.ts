@@ -80,7 +80,7 @@ export class SWFProgressEvent extends Event {
   }
 }
 
-export interface SWFWarning {
+interface SWFWarning {
   /** Where the record starts. */
   readonly pos: uint;
   /** By how much the tag has read too much or too little. */

@@ -7,7 +7,7 @@ import { DefaultShapeExporter } from "./DefaultShapeExporter";
 import type { DefinitionSource, Gradient } from "./IShapeExporter";
 
 /** The unchecked writers of a drawing. */
-export interface IGraphicsWriter {
+interface IGraphicsWriter {
   __clear(): void;
   __modified(value: number): void;
   __beginFill(color: number, alpha?: number): void;

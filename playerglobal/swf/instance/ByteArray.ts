@@ -1,7 +1,7 @@
 import { register } from "../../kernel/register";
 import { ByteArray as PublicByteArray } from "../../language/ByteArray";
 import type { Definition } from "../symbolFactory";
-import { TagDefineBinaryData } from "../tags/data";
+import { TagDefineBinaryData } from "../tags/TagDefineBinaryData";
 
 /** Bytes that a SWF file holds. */
 export class ByteArray extends PublicByteArray {

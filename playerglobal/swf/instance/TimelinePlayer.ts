@@ -11,7 +11,7 @@ import { e2e } from "../../kernel/thrown";
 import { frameClock } from "../../render/frameClock";
 import type { FrameLabel } from "../FrameLabel";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
-import type { TagDefineScalingGrid } from "../tags/data";
+import type { TagDefineScalingGrid } from "../tags/TagDefineScalingGrid";
 import type { Frame } from "../timeline/Frame";
 import type { FrameObject } from "../timeline/FrameObject";
 import { registeredSWFs } from "../usage";

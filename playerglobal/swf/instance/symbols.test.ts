@@ -8,7 +8,7 @@ import { openContext } from "../../render/testing";
 import { SWFRectangle } from "../data/SWFRectangle";
 import { createShape } from "../tags/create/createShape";
 import { solidFill } from "../tags/create/styles";
-import { TagDefineBinaryData } from "../tags/data";
+import { TagDefineBinaryData } from "../tags/TagDefineBinaryData";
 import { TagDefineBitsLossless2 } from "../tags/TagDefineBitsLossless";
 import { TagDefineMorphShape } from "../tags/TagDefineMorphShape";
 import { BitmapAsset } from "./assets";

@@ -2,7 +2,7 @@ import { BitmapFormat } from "../consts/media";
 
 const OPAQUE = 0xff000000;
 
-export interface LosslessImage {
+interface LosslessImage {
   readonly format: number;
   readonly width: number;
   readonly height: number;

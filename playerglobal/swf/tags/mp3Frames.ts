@@ -4,7 +4,7 @@ const HEADER_LENGTH = 4;
 const CRC_LENGTH = 2;
 const ID3_HEADER_LENGTH = 10;
 
-export interface MP3Summary {
+interface MP3Summary {
   /** Where the sound lies between the descriptions that files carry in front and at the end. */
   readonly start: number;
   readonly end: number;

@@ -1,7 +1,6 @@
 import type { uint } from "../../kernel/numbers";
 import type { ITag } from "../ITag";
 import { TagDefineButtonCxform, TagDefineButtonSound } from "./buttonExtras";
-import { TagDefineBinaryData, TagDefineScalingGrid } from "./data";
 import { TagEnd, TagRemoveObject, TagRemoveObject2, TagShowFrame } from "./displayList";
 import { TagSWFEncryptActions, TagSWFEncryptSignature } from "./encryption";
 import {
@@ -23,6 +22,7 @@ import {
   TagStartSound,
   TagStartSound2,
 } from "./soundControl";
+import { TagDefineBinaryData } from "./TagDefineBinaryData";
 import { TagDefineBits } from "./TagDefineBits";
 import { TagDefineBitsJPEG2 } from "./TagDefineBitsJPEG2";
 import { TagDefineBitsJPEG3 } from "./TagDefineBitsJPEG3";
@@ -37,6 +37,7 @@ import { TagDefineFont4 } from "./TagDefineFont4";
 import { TagDefineFontInfo, TagDefineFontInfo2 } from "./TagDefineFontInfo";
 import { TagDefineMorphShape } from "./TagDefineMorphShape";
 import { TagDefineMorphShape2 } from "./TagDefineMorphShape2";
+import { TagDefineScalingGrid } from "./TagDefineScalingGrid";
 import { TagDefineShape, TagDefineShape2, TagDefineShape3 } from "./TagDefineShape";
 import { TagDefineShape4 } from "./TagDefineShape4";
 import { TagDefineSound } from "./TagDefineSound";
