@@ -139,14 +139,13 @@ test("a record is left at its end, however much its tag has read", () => {
 
 test("a broken sprite ends with its record, and keeps what stands in front of the fault", () => {
   const show = [0x40, 0];
-  const swf = new SWF(
-    fileOfRecords(
-      [TagType.DefineSprite, [1, 0, 1, 0, ...show]],
-      [TagType.DefineSprite, [2, 0, 1, 0, ...show, 0x82, 0x11, 2, 1]],
-      [TagType.ShowFrame, []],
-      [TagType.End, []],
-    ),
+  const file = fileOfRecords(
+    [TagType.DefineSprite, [1, 0, 1, 0, ...show]],
+    [TagType.DefineSprite, [2, 0, 1, 0, ...show, 0x82, 0x11, 2, 1]],
+    [TagType.ShowFrame, []],
+    [TagType.End, []],
   );
+  const swf = new SWF(file);
   expect(swf._tags).toHaveLength(4);
   const sprites = [1, 2].map((id) => swf.getDefinitionTag(id) as TagDefineSprite);
   expect(sprites.map((sprite) => sprite._frames.length)).toEqual([1, 1]);
@@ -155,6 +154,7 @@ test("a broken sprite ends with its record, and keeps what stands in front of th
     "WARNING: end of file encountered, no end tag.",
     expect.stringMatching(/^WARNING: parse error: .*, Tag: PlaceObject3, Index: 1$/),
   ]);
+  expect(published(swf).__bytes().slice(8)).toEqual(file.__bytes().slice(8));
 });
 
 test("records that claim what follows them end in an error, not in hours of reading", () => {

@@ -20,9 +20,10 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   characterId: uint = 0;
   /** As the file states it; players count the frames themselves. */
   frameCount: uint = 0;
-  /** Where the record's content stands while the timeline is unread; -1 afterwards. */
-  private _unreadStart: int = -1;
-  private _unreadEnd: uint = 0;
+  private _isRead = true;
+  /** Where the record's content stands in the file; -1 once all of it is in the tags. */
+  private _contentStart: int = -1;
+  private _contentEnd: uint = 0;
 
   static {
     register(TagDefineSprite, "zovir.__native.format.swf.tags::TagDefineSprite", {
@@ -52,24 +53,26 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   }
 
   parse(data: SWFData, length: uint, version: uint, _async = false): void {
-    this._unreadStart = data.position;
-    this._unreadEnd = Math.min(data.position + length, data.length);
+    this._isRead = false;
+    this._contentStart = data.position;
+    this._contentEnd = Math.min(data.position + length, data.length);
     this.characterId = data.readUI16();
     this.frameCount = data.readUI16();
     this.bytes = data;
     this._version = version;
-    data.position = this._unreadStart + length;
+    data.position = this._contentStart + length;
   }
 
   /** What stands in front of an error is kept: one broken clip does not stop a game. */
   override __read(): this {
     const data = this.bytes;
-    if (this._unreadStart < 0 || data === null) return this;
+    if (this._isRead || data === null) return this;
+    this._isRead = true;
     const { position } = data;
-    data.position = this._unreadStart + CONTENT_HEADER;
-    this._unreadStart = -1;
+    data.position = this._contentStart + CONTENT_HEADER;
     try {
-      this.parseTags(data, this._version, this._unreadEnd);
+      this.parseTags(data, this._version, this._contentEnd);
+      this._contentStart = -1;
     } catch {
       // The tag loop has told it.
       this.parseTagsFinalize();
@@ -78,12 +81,12 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
     return this;
   }
 
-  /** An unread timeline is copied as it stands in its file. */
+  /** A timeline that is unread, or could not be read, is copied as it stands in its file. */
   publish(data: SWFData, version: uint): void {
-    const isRead = this._unreadStart < 0;
-    const content = isRead
-      ? this._writeContent(version)
-      : this.bytes!.window(this._unreadStart, this._unreadEnd);
+    const content =
+      this._contentStart < 0
+        ? this._writeContent(version)
+        : this.bytes!.window(this._contentStart, this._contentEnd);
     data.writeTagHeader(this.type, content.length);
     data.writeBytes(content);
   }
