@@ -71,5 +71,5 @@ export class MovieClip extends Sprite {
 /** There are no labels; any whole number leads to the one frame. */
 function requireFrameNumber(frame: unknown): void {
   const isWhole = frame !== null && frame !== undefined && Number(frame) === int(frame);
-  if (!isWhole) Error.throwError(ArgumentError, 2109, frame);
+  if (!isWhole) Error.throwError(ArgumentError, 2109, String(frame));
 }

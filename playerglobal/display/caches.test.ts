@@ -1,8 +1,12 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
+import "../filters/fillSlots";
 import { BitmapFilter } from "../filters/BitmapFilter";
+import { DropShadowFilter } from "../filters/DropShadowFilter";
+import { WTextureBase } from "../gpu/textures/WTextureBase";
 import { BitmapData } from "../render/BitmapData";
 import { frameClock } from "../render/frameClock";
-import { openContext } from "../render/testing";
+import { SystemBitmapData } from "../render/SystemBitmapData";
+import { openContext, readPicture } from "../render/testing";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { registeredSWFs } from "../swf/usage";
 import { Bitmap } from "./Bitmap";
@@ -10,7 +14,8 @@ import { sweepCaches } from "./cachedObjects";
 import { currentStage } from "./currentStage";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { setPublicScope } from "./dirty";
-import type { Rectangle } from "./geometry/Rectangle";
+import { Rectangle } from "./geometry/Rectangle";
+import { Sprite } from "./Sprite";
 import type { Stage } from "./Stage";
 import { bareStage, drawFrame } from "./testing";
 
@@ -112,4 +117,56 @@ test("filters make room around an object; the same ones again change nothing", (
   object.filters = null;
   expect(drawFrame(stage, ctx)).toBe(true);
   expect(object.__internal._cache).toBeNull();
+});
+
+/** One object of each kind that needs textures. */
+function scene(): Sprite {
+  const root = new Sprite();
+  const disc = (color: number, x: number, y: number): Sprite => {
+    const sprite = new Sprite();
+    sprite.graphics.beginFill(color);
+    sprite.graphics.drawCircle(0, 0, 30);
+    return root.addChild(Object.assign(sprite, { x, y }));
+  };
+  root.addChild(Object.assign(square(0xff2040c0), { x: 20, y: 10, rotation: 20, scaleX: 3 }));
+  disc(0xc02040, 60, 50).mask = disc(0, 80, 60);
+  disc(0x20a040, 150, 50).filters = [new DropShadowFilter(4, 45, 0, 1, 6, 6)];
+  disc(0xc0a020, 50, 140).cacheAsBitmap = true;
+  disc(0x8020c0, 150, 140).scrollRect = new Rectangle(-20, -30, 30, 40);
+  return root;
+}
+
+test("a scene looks the same on both WebGL versions, and leaves nothing on the GPU", () => {
+  const pictures = [2, 1].map((version) => {
+    const context = openContext(version as 1 | 2, 200, 200);
+    const device = context.context();
+    const run = (frames: number): void => {
+      for (let i = 0; i < frames; i++) {
+        context.frameNumber(++frameClock.frame);
+        sweepCaches();
+        SystemBitmapData.__clearUnused();
+        drawFrame(stage, context);
+      }
+    };
+    /** Shows the scene for two frames, then nothing for ten seconds. */
+    const visit = (): Uint8Array => {
+      const root = stage.addChild(scene());
+      run(2);
+      const { data } = readPicture(context, 200, 200);
+      stage.removeChild(root);
+      (root.getChildAt(0) as Bitmap).bitmapData!.dispose();
+      run(10 * frameClock.frameRate);
+      return data as Uint8Array;
+    };
+    // Textures that wait for their next use are free.
+    const bytesInUse = (): number => WTextureBase.__vramUsed - device.__textureCache.vramUsed();
+    const data = visit();
+    // The atlas and the like are there now, for good.
+    const before = bytesInUse();
+    visit();
+    expect(bytesInUse()).toBe(before);
+    device.dispose();
+    return data;
+  });
+  expect(pictures[0]).toEqual(pictures[1]);
 });
