@@ -6,12 +6,10 @@ import { GL } from "../glCodes";
 import type { WGLContext3D } from "../WGLContext3D";
 import { glUsage, uploadBuffer } from "./upload";
 
-const UNSIGNED_SHORT = 0x1403;
-
 /** Indices of 16 bits. Every upload replaces the whole content. */
 export class WIndexBuffer3D {
   readonly __id: WebGLBuffer | null;
-  readonly __elementType = UNSIGNED_SHORT;
+  readonly __elementType = GL.UNSIGNED_SHORT;
   private readonly _usage: number;
 
   static {

@@ -1,11 +1,9 @@
 import { WContext3DBufferUsage } from "../constants";
+import { GL } from "../glCodes";
 import type { WGLContext3D } from "../WGLContext3D";
 
-const STATIC_DRAW = 0x88e4;
-const DYNAMIC_DRAW = 0x88e8;
-
 export function glUsage(usage: number): number {
-  return usage === WContext3DBufferUsage.DYNAMIC_DRAW ? DYNAMIC_DRAW : STATIC_DRAW;
+  return usage === WContext3DBufferUsage.DYNAMIC_DRAW ? GL.DYNAMIC_DRAW : GL.STATIC_DRAW;
 }
 
 /** Makes the first `length` values the buffer's content and leaves the buffer bound. */

@@ -1,15 +1,16 @@
 import { define } from "../../kernel/definitions";
 import { register } from "../../kernel/register";
+import { GL } from "../glCodes";
 import type { ConstantStore } from "../WContext3D";
 
-type GL = WebGL2RenderingContext;
+type Context = WebGL2RenderingContext;
 
 interface Kind {
   /** Constant registers that one element covers. */
   readonly registers: number;
   /** Floats that one element takes. */
   readonly floats: number;
-  readonly send: (gl: GL, at: WebGLUniformLocation, data: Float32Array, length: number) => void;
+  readonly send: (gl: Context, at: WebGLUniformLocation, data: Float32Array, n: number) => void;
 }
 
 const kind = (registers: number, floats: number, send: Kind["send"]): Kind => ({
@@ -19,15 +20,15 @@ const kind = (registers: number, floats: number, send: Kind["send"]): Kind => ({
 });
 
 /** A context of WebGL 1 ignores the last two arguments. */
-const VEC4 = kind(1, 4, (gl, at, data, length) => gl.uniform4fv(at, data, 0, length));
+const VEC4 = kind(1, 4, (gl, at, data, n) => gl.uniform4fv(at, data, 0, n));
 const KINDS: ReadonlyMap<number, Kind> = new Map([
-  [0x1406, kind(1, 1, (gl, at, data, length) => gl.uniform1fv(at, data, 0, length))],
-  [0x8b50, kind(1, 2, (gl, at, data, length) => gl.uniform2fv(at, data, 0, length))],
-  [0x8b51, kind(1, 3, (gl, at, data, length) => gl.uniform3fv(at, data, 0, length))],
-  [0x8b52, VEC4],
-  [0x8b5a, kind(2, 4, (gl, at, data, length) => gl.uniformMatrix2fv(at, false, data, 0, length))],
-  [0x8b5b, kind(3, 9, (gl, at, data, length) => gl.uniformMatrix3fv(at, false, data, 0, length))],
-  [0x8b5c, kind(4, 16, (gl, at, data, length) => gl.uniformMatrix4fv(at, false, data, 0, length))],
+  [GL.FLOAT, kind(1, 1, (gl, at, data, n) => gl.uniform1fv(at, data, 0, n))],
+  [GL.FLOAT_VEC2, kind(1, 2, (gl, at, data, n) => gl.uniform2fv(at, data, 0, n))],
+  [GL.FLOAT_VEC3, kind(1, 3, (gl, at, data, n) => gl.uniform3fv(at, data, 0, n))],
+  [GL.FLOAT_VEC4, VEC4],
+  [GL.FLOAT_MAT2, kind(2, 4, (gl, at, data, n) => gl.uniformMatrix2fv(at, false, data, 0, n))],
+  [GL.FLOAT_MAT3, kind(3, 9, (gl, at, data, n) => gl.uniformMatrix3fv(at, false, data, 0, n))],
+  [GL.FLOAT_MAT4, kind(4, 16, (gl, at, data, n) => gl.uniformMatrix4fv(at, false, data, 0, n))],
 ]);
 
 /** A uniform that shows constant registers of the device. */
@@ -64,7 +65,7 @@ export class WUniform {
   flush(): void {
     const data = this._view ?? this._block();
     if (data === undefined) return;
-    this._kind.send(this._gl as GL, this.location, data, Math.min(this._length, data.length));
+    this._kind.send(this._gl as Context, this.location, data, Math.min(this._length, data.length));
   }
 
   private _block(): Float32Array | undefined {

@@ -9,7 +9,7 @@ import { WTextureBase } from "./WTextureBase";
 
 const SIDES = 6;
 /** GL numbers the faces in the order of the sides: positive x, negative x, y and z likewise. */
-const FIRST_FACE = 0x8515;
+const FIRST_FACE = GL.TEXTURE_CUBE_MAP_POSITIVE_X;
 
 /** Six square images. Uploads define them; there is no storage before. */
 export class WCubeTexture extends WTextureBase {

@@ -7,9 +7,6 @@ import { GL } from "../glCodes";
 import type { DeviceTexture } from "../resources";
 import type { WGLContext3D } from "../WGLContext3D";
 
-const UNPACK_PREMULTIPLY_ALPHA_WEBGL = 0x9241;
-const TEXTURE_MAX_LEVEL = 0x813d;
-
 /** One GL texture object, from construction to `dispose`. */
 export abstract class WTextureBase extends EventDispatcher implements DeviceTexture {
   /** Bytes that 2D textures hold on the GPU, now and at most. */
@@ -93,7 +90,7 @@ export abstract class WTextureBase extends EventDispatcher implements DeviceText
   /** Borrows the active unit until `_endUpload`. */
   protected _beginUpload(premultiply: boolean): void {
     this._device.__glState.beginUpload(this.__textureTarget, this.__textureID);
-    this._device.__gl.pixelStorei(UNPACK_PREMULTIPLY_ALPHA_WEBGL, premultiply ? 1 : 0);
+    this._device.__gl.pixelStorei(GL.UNPACK_PREMULTIPLY_ALPHA_WEBGL, premultiply ? 1 : 0);
     if (!this.__mipmapsMade || this._ownsLastLevel()) return;
     // What was generated from the old pixels is made anew.
     this.__mipmapsMade = false;
@@ -124,7 +121,7 @@ export abstract class WTextureBase extends EventDispatcher implements DeviceText
     this._lastLevel = level;
     this.__mipmapsMade = this._ownsLastLevel();
     if (this._device.version === 1) return;
-    this._device.__gl.texParameteri(this.__textureTarget, TEXTURE_MAX_LEVEL, level);
+    this._device.__gl.texParameteri(this.__textureTarget, GL.TEXTURE_MAX_LEVEL, level);
   }
 
   private _ownsLastLevel(): boolean {
