@@ -6,8 +6,12 @@ import { bareStage, drawFrame } from "../../display/testing";
 import { frameClock } from "../../render/frameClock";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { SWFMorphFillStyle } from "../data/SWFMorphFillStyle";
+import { SWFRectangle } from "../data/SWFRectangle";
+import { TestShape } from "../shapes/testing";
 import { createShape } from "../tags/create/createShape";
 import { solidFill } from "../tags/create/styles";
+import { TagDefineMorphShape } from "../tags/TagDefineMorphShape";
 import { MovieClip } from "./MovieClip";
 import { library, place, remove, sprite } from "./testing";
 
@@ -71,5 +75,36 @@ test("clips go on in the middle of much that stands still, and masks come and go
     [RED, RED, RED, BLUE, WHITE],
     [RED, RED, RED, RED, WHITE],
     [RED, BLUE, RED, BLUE, WHITE],
+  ]);
+});
+
+/** A red square of 10 pixels that becomes a blue one of 30. */
+function growingSquare(characterId: number): TagDefineMorphShape {
+  const morph = new TagDefineMorphShape();
+  const fill = Object.assign(new SWFMorphFillStyle(), { startColor: RED, endColor: BLUE });
+  morph._morphFillStyles = [fill];
+  const outline = (side: number) =>
+    new TestShape().move(0, 0, 0, 1).line(side, 0).line(0, side).line(-side, 0).line(0, -side);
+  morph.characterId = characterId;
+  morph.startBounds = SWFRectangle.create(0, 0, 200, 200);
+  morph.endBounds = SWFRectangle.create(0, 0, 600, 600);
+  morph.startEdges = outline(200);
+  morph.endEdges = outline(600);
+  return morph;
+}
+
+test("a morph shape is drawn at the ratio of its placement", () => {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const stage = bareStage();
+  const ratios = [0, 32768, 65535].map((ratio) => place(1, { characterId: 1, ratio }));
+  const frames = ratios.map((tag, i) => (i === 0 ? [tag] : [remove(1), tag]));
+  const clip = new MovieClip(library([growingSquare(1), sprite(2, ...frames)]).getDefinitionTag(2));
+  stage.addChild(clip);
+  const seen = Array.from({ length: 3 }, () => nextColors(stage, ctx, [5, 15, 25]));
+  expect(seen).toEqual([
+    [0xff660066, 0xff660066, WHITE],
+    // The highest ratio stays just below the end.
+    [BLUE - 1, BLUE - 1, BLUE - 1],
+    [RED, WHITE, WHITE],
   ]);
 });
