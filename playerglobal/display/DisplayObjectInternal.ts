@@ -167,16 +167,18 @@ export class DisplayObjectInternal {
 
   /** 1 when the four transforms below must be computed anew. */
   _worldTransformInvalid = 0;
-  /** These four are equal. */
+  /** These four are equal, and then one matrix: a stage full of objects is short of cache, not time. */
   __oneTransform = true;
   /** The local matrices joined, without scroll offsets. */
   readonly _worldTransform = new Matrix();
   /** With scroll offsets: where the content is drawn. */
-  readonly _renderTransform = new Matrix();
+  _renderTransform = this._worldTransform;
   /** The render transform as visibility tests need it while the object draws its own cache. */
-  readonly _scopeTransform = new Matrix();
+  _scopeTransform = this._worldTransform;
   /** The transform to the real stage, also while the object is drawn elsewhere. */
-  readonly _stageTransform = new Matrix();
+  _stageTransform = this._worldTransform;
+  /** The matrices of the last three, once they were needed. */
+  __otherTransforms: readonly [Matrix, Matrix, Matrix] | null = null;
   /** The mask's world transform, relative to this object's place, when the cache was drawn. */
   _cacheMaskTransform: Matrix | null = null;
 

@@ -1,7 +1,7 @@
 import { currentStage } from "./currentStage";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { Dirty, Edited } from "./geometry/changes";
-import type { Matrix } from "./geometry/Matrix";
+import { Matrix } from "./geometry/Matrix";
 import type { Point } from "./geometry/Point";
 import { cleaned, wholeTwips } from "./geometry/precision";
 import { Rectangle } from "./geometry/Rectangle";
@@ -42,10 +42,12 @@ export function updateTransforms(twin: DisplayObjectInternal): void {
     twin._scrollRect === null &&
     _matrixOrig === null;
   if (twin.__oneTransform) {
-    twin._renderTransform.__copyFrom(world);
-    twin._scopeTransform.__copyFrom(world);
-    twin._stageTransform.__copyFrom(world);
+    twin._renderTransform = world;
+    twin._scopeTransform = world;
+    twin._stageTransform = world;
   } else {
+    twin.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
+    [twin._renderTransform, twin._scopeTransform, twin._stageTransform] = twin.__otherTransforms;
     joinTransforms(local, above?._renderTransform, twin._renderTransform);
     joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
     joinTransforms(_matrixOrig ?? local, stageParent?._stageTransform, twin._stageTransform);
