@@ -54,7 +54,9 @@ beforeAll(async () => {
     buttonSoundChar2: SOUNDS.down,
     buttonSoundChar3: SOUNDS.released,
   });
-  for (const i of [0, 1, 2, 3] as const) transitions[`buttonSoundInfo${i}`] = new SWFSoundInfo();
+  // Long enough to be still playing on a busy machine.
+  const long = Object.assign(new SWFSoundInfo(), { hasLoops: true, loopCount: 99 });
+  for (const i of [0, 1, 2, 3] as const) transitions[`buttonSoundInfo${i}`] = long;
   const swf = library([
     square(1, COLORS.up),
     square(2, COLORS.over),
