@@ -122,6 +122,8 @@ export class WebGLContext2D {
   enter(withShaderBlend: boolean): void {
     // Left over from a frame that failed.
     while (this.__statesPos >= 0) this.restore();
+    this._transformsPos = -1;
+    this._uvTransformsPos = -1;
     if (withShaderBlend) {
       this.__backBufferBitmapData ??= SystemBitmapData.__popBuffer(
         this._width,

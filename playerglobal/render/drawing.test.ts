@@ -2,11 +2,14 @@ import { afterEach, describe, expect, test } from "vitest";
 import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
+import { Keyboard } from "../events/Keyboard";
 import { VERSIONS } from "../gpu/testing";
 import { BlendMode } from "../swf/consts/BlendMode";
 import { comparePictures, type Picture } from "../testing/comparePictures";
 import { BitmapData } from "./BitmapData";
+import { debugFlags } from "./debugFlags";
 import { aligned } from "./pixelAlignment";
+import { useDebugKey } from "./renderDebug";
 import { openContext, readPicture } from "./testing";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
@@ -329,4 +332,37 @@ test.each([
 ])("a plain quad at %f goes to %f", (from, to) => {
   ctx = openContext(2, 8, 8);
   expect(aligned(from, 10, 0)).toBeCloseTo(to, 9);
+});
+
+test("the debug views show the first images of a frame, or the atlas", () => {
+  ctx = openContext(2, 8, 1);
+  const dot = new BitmapData(1, 1);
+  const frame = () => {
+    ctx.batchStart();
+    ctx.enter(false);
+    ctx.fill(0xff000000);
+    for (let x = 0; x < 8; x++) {
+      ctx.setTransform(1, 0, 0, 1, x, 0);
+      ctx.drawImage(dot, false, false, false, null);
+    }
+    ctx.present();
+    const { data } = readPicture(ctx, 8, 1);
+    return Array.from({ length: 8 }, (_, x) => data[4 * x] / 255).join("");
+  };
+  frame();
+  const press = (keyCode: number) => useDebugKey(keyCode);
+  Object.assign(debugFlags, { renderDebug: true, renderDraw: true, renderDrawCnt: 2 });
+  try {
+    expect(press(Keyboard.RIGHT)).toBe(true);
+    expect(press(Keyboard.UP)).toBe(false);
+    expect(frame()).toBe("11100000");
+    Object.assign(debugFlags, { renderAtlas: true, renderAtlasScale: 1 });
+    // The page holds the dot with a border of three pixels.
+    expect(frame()).toBe("11111110");
+    expect(press(Keyboard.LEFT)).toBe(true);
+    expect(debugFlags.renderAtlasX).toBe(-10);
+  } finally {
+    const off = { renderDebug: false, renderDraw: false, renderAtlas: false };
+    Object.assign(debugFlags, off, { renderAtlasX: 0, renderAtlasScale: 0 });
+  }
 });

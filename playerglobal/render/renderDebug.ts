@@ -7,7 +7,7 @@ const PAN = 10;
 /** Asked before each batched image; true leaves it out. */
 export function renderDebug(render: WGLRender2D): boolean {
   if (debugFlags.renderAtlas) {
-    if (render.__drawSingleCount === 0 && render.__drawImageCount === 0) showAtlas(render);
+    if (render.__drawImageCount++ === 0) showAtlas(render);
     return true;
   }
   if (debugFlags.renderDraw) return render.__drawImageCount >= debugFlags.renderDrawCnt;
