@@ -1,4 +1,4 @@
-import { sweepCaches } from "../playerglobal/display/cachedObjects";
+import { sweepCaches } from "../playerglobal/display/engine/cachedObjects";
 import { Sprite } from "../playerglobal/display/Sprite";
 import { Stage } from "../playerglobal/display/Stage";
 import { releaseIdleImages } from "../playerglobal/display/stage/registries";

@@ -1,5 +1,5 @@
 import { Container, GraphicsContext, Graphics as PixiGraphics, WebGLRenderer } from "pixi.js";
-import { Graphics } from "../playerglobal/display/Graphics";
+import { Graphics } from "../playerglobal/display/graphics/Graphics";
 import { Shape } from "../playerglobal/display/Shape";
 import { bareStage, drawFrame } from "../playerglobal/display/testing";
 import { openContext } from "../playerglobal/render/testing";

@@ -1,9 +1,9 @@
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { BitmapData } from "../render/BitmapData";
-import { BitmapInternal } from "./BitmapInternal";
 import { PixelSnapping } from "./constants";
 import { DisplayObject } from "./DisplayObject";
+import { BitmapInternal } from "./engine/BitmapInternal";
 import { Dirty } from "./geometry/changes";
 import { Rectangle } from "./geometry/Rectangle";
 

@@ -10,22 +10,11 @@ import { IBitmapDrawable } from "../render/IBitmapDrawable";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { IFilter } from "../swf/data/filters/IFilter";
 import type { SWFSoundEngine } from "../swf/instance/SWFSoundEngine";
-import { getBlendMode, setBlendMode } from "./blendMode";
 import { broadcastLists, joinBroadcast, leaveBroadcast } from "./broadcast";
 import type { DisplayObjectContainer } from "./DisplayObjectContainer";
-import { DisplayObjectInternal } from "./DisplayObjectInternal";
-import { extras } from "./extras";
-import { Dirty, Edited, isVisibleAlpha } from "./geometry/changes";
-import { Matrix } from "./geometry/Matrix";
-import { Point } from "./geometry/Point";
-import { cleaned } from "./geometry/precision";
-import { Rectangle } from "./geometry/Rectangle";
-import type { Transform } from "./geometry/Transform";
-import type { TransformTarget } from "./geometry/TransformTarget";
-import { findCommonParent, hitTestAlone } from "./hitTest";
-import type { LoaderInfo } from "./LoaderInfo";
-import { pointer } from "./pointer";
-import type { Stage } from "./Stage";
+import { getBlendMode, setBlendMode } from "./engine/blendMode";
+import { DisplayObjectInternal } from "./engine/DisplayObjectInternal";
+import { findCommonParent, hitTestAlone } from "./engine/hitTest";
 import {
   getScaleX,
   getScaleY,
@@ -39,7 +28,18 @@ import {
   toLocal,
   toStage,
   toSurface,
-} from "./transforms";
+} from "./engine/transforms";
+import { extras } from "./extras";
+import { Dirty, Edited, isVisibleAlpha } from "./geometry/changes";
+import { Matrix } from "./geometry/Matrix";
+import { Point } from "./geometry/Point";
+import { cleaned } from "./geometry/precision";
+import { Rectangle } from "./geometry/Rectangle";
+import type { Transform } from "./geometry/Transform";
+import type { TransformTarget } from "./geometry/TransformTarget";
+import type { LoaderInfo } from "./LoaderInfo";
+import { pointer } from "./pointer";
+import type { Stage } from "./Stage";
 
 const scratchPoint = new Point();
 const newFilters: BitmapFilter[] = [];

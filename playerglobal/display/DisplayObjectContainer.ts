@@ -5,11 +5,11 @@ import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { addChild, removeChild, swapChildren } from "./childList";
 import { DisplayObject } from "./DisplayObject";
-import { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
+import { DisplayObjectContainerInternal } from "./engine/DisplayObjectContainerInternal";
+import { toSurface } from "./engine/transforms";
 import { extras } from "./extras";
 import { Point } from "./geometry/Point";
 import { InteractiveObject } from "./InteractiveObject";
-import { toSurface } from "./transforms";
 
 /** Keeps an ordered list of children, the lowest first. */
 export class DisplayObjectContainer extends InteractiveObject {

@@ -9,11 +9,11 @@ import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { DisplayObject } from "./DisplayObject";
+import { hitInteractiveAlone } from "./engine/hitTest";
+import { InteractiveObjectInternal } from "./engine/InteractiveObjectInternal";
+import { toSurface } from "./engine/transforms";
 import { Point } from "./geometry/Point";
 import { Rectangle } from "./geometry/Rectangle";
-import { hitInteractiveAlone } from "./hitTest";
-import { InteractiveObjectInternal } from "./InteractiveObjectInternal";
-import { toSurface } from "./transforms";
 
 const menuOrNull = instanceOf<object>("zovir.ui::ContextMenu");
 const accessibilityOrNull = instanceOf<object>("zovir.accessibility::AccessibilityImplementation");

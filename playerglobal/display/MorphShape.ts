@@ -1,7 +1,7 @@
 import { register } from "../kernel/register";
 import { DisplayObject } from "./DisplayObject";
+import { MorphShapeInternal } from "./engine/MorphShapeInternal";
 import { Dirty } from "./geometry/changes";
-import { MorphShapeInternal } from "./MorphShapeInternal";
 
 /** Shows one of several shapes, chosen by a ratio. */
 export class MorphShape extends DisplayObject {

@@ -1,8 +1,8 @@
 import { register } from "../kernel/register";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { DisplayObject } from "./DisplayObject";
-import { Graphics } from "./Graphics";
-import { ShapeInternal } from "./ShapeInternal";
+import { ShapeInternal } from "./engine/ShapeInternal";
+import { Graphics } from "./graphics/Graphics";
 
 /** Shows a drawing. */
 export class Shape extends DisplayObject {

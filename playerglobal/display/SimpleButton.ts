@@ -5,10 +5,10 @@ import { strict } from "../kernel/typeTests";
 import type { SoundTransform } from "../media/SoundTransform";
 import { DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
+import { SimpleButtonInternal } from "./engine/SimpleButtonInternal";
 import { Dirty } from "./geometry/changes";
 import { InteractiveObject } from "./InteractiveObject";
 import { MovieClip } from "./MovieClip";
-import { SimpleButtonInternal } from "./SimpleButtonInternal";
 
 /** Shows one object for each state of the pointer. */
 export class SimpleButton extends InteractiveObject {

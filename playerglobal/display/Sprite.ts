@@ -6,10 +6,10 @@ import { SoundTransform } from "../media/SoundTransform";
 import type { DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { startDrag, stopDrag, updateDrag } from "./drag";
-import { Graphics } from "./Graphics";
+import { SpriteInternal } from "./engine/SpriteInternal";
 import { Rectangle } from "./geometry/Rectangle";
+import { Graphics } from "./graphics/Graphics";
 import { pointer } from "./pointer";
-import { SpriteInternal } from "./SpriteInternal";
 
 /** A container with a drawing of its own, which can serve as a button and be dragged. */
 export class Sprite extends DisplayObjectContainer {

@@ -13,7 +13,7 @@ import type { SWFTimelineContainer } from "../swf/SWFTimelineContainer";
 import { StageBrowserScroll, StageQuality, StageScaleMode } from "./constants";
 import { currentStage } from "./currentStage";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
-import { setPublicScope } from "./dirty";
+import { setPublicScope } from "./engine/dirty";
 import type { FrameStatistics, QuickPanel, TypedEvent } from "./extras";
 import { Matrix } from "./geometry/Matrix";
 import { Point } from "./geometry/Point";

@@ -1,7 +1,7 @@
 import type { DisplayObject } from "./DisplayObject";
 import type { DisplayObjectContainer } from "./DisplayObjectContainer";
-import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
-import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import type { DisplayObjectContainerInternal } from "./engine/DisplayObjectContainerInternal";
+import type { DisplayObjectInternal } from "./engine/DisplayObjectInternal";
 import { Dirty } from "./geometry/changes";
 
 /** Puts a child at a place, taking it from where it was. A wrong place becomes the nearest one. */

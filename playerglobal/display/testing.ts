@@ -1,7 +1,7 @@
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { currentStage } from "./currentStage";
 import { allocateDisplayObject } from "./DisplayObject";
-import { setPublicScope } from "./dirty";
+import { setPublicScope } from "./engine/dirty";
 import { Drawable } from "./geometry/changes";
 import { Stage } from "./Stage";
 

@@ -1,4 +1,4 @@
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import { Matrix } from "../display/geometry/Matrix";
 import { WContext3D } from "../gpu/WContext3D";
 import { register } from "../kernel/register";

@@ -1,4 +1,4 @@
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import type { ColorTransform } from "../display/geometry/ColorTransform";
 import type { Matrix } from "../display/geometry/Matrix";
 import type { BitmapData } from "./BitmapData";

@@ -1,4 +1,4 @@
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { ObjectPool } from "../kernel/ObjectPool";

@@ -1,4 +1,4 @@
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import type { Matrix } from "../display/geometry/Matrix";
 import { Point } from "../display/geometry/Point";
 import { ObjectPool } from "../kernel/ObjectPool";

@@ -1,8 +1,8 @@
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
-import type { Graphics } from "../display/Graphics";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
+import type { Graphics } from "../display/graphics/Graphics";
 import type { WFilterManager } from "../filters/WFilterManager";
 import { createContext } from "../gpu/createContext";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";

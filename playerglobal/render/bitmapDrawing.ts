@@ -1,5 +1,5 @@
 import type { DisplayObject } from "../display/DisplayObject";
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import type { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import type { Point } from "../display/geometry/Point";

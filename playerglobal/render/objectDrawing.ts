@@ -1,5 +1,5 @@
 import type { DisplayObject } from "../display/DisplayObject";
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import { Matrix } from "../display/geometry/Matrix";
 import { stageHook } from "../events/stageHook";
 import { definition } from "../kernel/definitions";

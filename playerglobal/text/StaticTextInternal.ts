@@ -1,11 +1,11 @@
-import { addRectangle } from "../display/bounds";
-import { DisplayObjectInternal } from "../display/DisplayObjectInternal";
-import { drawMaskItself } from "../display/drawMask";
+import { addRectangle } from "../display/engine/bounds";
+import { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
+import { drawMaskItself } from "../display/engine/drawMask";
+import { type Hits, isOutOfReach } from "../display/engine/hitTest";
+import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../display/engine/predraw";
 import { Drawable } from "../display/geometry/changes";
 import type { Matrix } from "../display/geometry/Matrix";
 import type { Rectangle } from "../display/geometry/Rectangle";
-import { type Hits, isOutOfReach } from "../display/hitTest";
-import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../display/predraw";
 import type { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import type { BitmapData } from "../render/BitmapData";

@@ -1,4 +1,4 @@
-import type { DisplayObjectInternal } from "../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 
 /** Whether the object will be drawn smoothly, because it moves or something that contains it does. */
 export function isInMotion(twin: DisplayObjectInternal): boolean {

@@ -1,7 +1,7 @@
 import type { NetworkObject, StageHook } from "../../events/stageHook";
 import type { Error } from "../../kernel/errors/Error";
 import { frameClock } from "../../render/frameClock";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import { extras } from "../extras";
 import type { Stage } from "../Stage";
 import { networkObjects } from "./registries";

@@ -3,7 +3,7 @@ import { Event } from "../../events/Event";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { currentStage } from "../currentStage";
 import { DisplayObject } from "../DisplayObject";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import { Stage } from "../Stage";
 import type { TimelineObject } from "./registries";
 

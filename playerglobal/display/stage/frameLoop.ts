@@ -4,8 +4,8 @@ import { debugFlags } from "../../render/debugFlags";
 import { frameClock } from "../../render/frameClock";
 import { SystemBitmapData } from "../../render/SystemBitmapData";
 import { broadcast } from "../broadcast";
-import { sweepCaches } from "../cachedObjects";
-import { setPublicScope } from "../dirty";
+import { sweepCaches } from "../engine/cachedObjects";
+import { setPublicScope } from "../engine/dirty";
 import type { Stage } from "../Stage";
 import { enterTimelines, exitTimelines, releaseIdleImages, tidyTimelines } from "./registries";
 

@@ -3,7 +3,7 @@ import { KeyboardEvent } from "../../events/KeyboardEvent";
 import { TextEvent } from "../../events/TextEvent";
 import { debugFlags } from "../../render/debugFlags";
 import { WGLRender2D } from "../../render/WGLRender2D";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import { extras, type TypedEvent } from "../extras";
 import type { InteractiveObject } from "../InteractiveObject";
 import type { Stage } from "../Stage";

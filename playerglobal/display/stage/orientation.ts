@@ -2,7 +2,7 @@ import { StageOrientationEvent } from "../../events/StageOrientationEvent";
 import { device } from "../../kernel/system/device";
 import { Capabilities } from "../../services/Capabilities";
 import { StageOrientation } from "../constants";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import type { Stage } from "../Stage";
 
 /** The page is held the other way than the program wants to be seen: it is shown turned. */

@@ -13,7 +13,7 @@ import type { StageArguments, StageParams } from "../../startup/parts";
 import { StageOrientation } from "../constants";
 import { currentStage } from "../currentStage";
 import { allocateDisplayObject, type DisplayObject } from "../DisplayObject";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import { extras } from "../extras";
 import { stageSize } from "../geometry/stageSize";
 import { LoaderInfo } from "../LoaderInfo";

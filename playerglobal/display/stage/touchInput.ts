@@ -2,7 +2,7 @@ import { MultitouchInputMode, TouchEventIntent } from "../../events/constants";
 import { Multitouch } from "../../events/Multitouch";
 import { TouchEvent } from "../../events/TouchEvent";
 import { getTimer } from "../../events/timing";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import type { InteractiveObject } from "../InteractiveObject";
 import type { Stage } from "../Stage";
 import { gotoFullscreen } from "./fullScreen";

@@ -1,6 +1,6 @@
 import { debugFlags } from "../../render/debugFlags";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import { Drawable } from "../geometry/changes";
 import type { Stage } from "../Stage";
 

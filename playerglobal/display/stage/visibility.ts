@@ -2,7 +2,7 @@ import { Event } from "../../events/Event";
 import { scheduler } from "../../kernel/async";
 import { device } from "../../kernel/system/device";
 import { SoundMixer } from "../../media/SoundMixer";
-import { setPublicScope } from "../dirty";
+import { setPublicScope } from "../engine/dirty";
 import type { Stage } from "../Stage";
 
 const MUTED = 1;

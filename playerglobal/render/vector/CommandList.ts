@@ -1,6 +1,6 @@
-import type { Graphics, ShapeSource } from "../../display/Graphics";
 import type { Matrix } from "../../display/geometry/Matrix";
 import { Rectangle } from "../../display/geometry/Rectangle";
+import type { Graphics, ShapeSource } from "../../display/graphics/Graphics";
 import { Bounds, UNSET } from "../../kernel/utils/Bounds";
 import type { BitmapData } from "../BitmapData";
 import type { CacheDisplayObject } from "../CacheDisplayObject";

@@ -1,4 +1,4 @@
-import { Graphics } from "../../display/Graphics";
+import { Graphics } from "../../display/graphics/Graphics";
 import { MorphShape as PublicMorphShape } from "../../display/MorphShape";
 import { Shape as PublicShape } from "../../display/Shape";
 import type { uint } from "../../kernel/numbers";

@@ -1,4 +1,4 @@
-import { Graphics } from "../../display/Graphics";
+import { Graphics } from "../../display/graphics/Graphics";
 import { Shape as PublicShape } from "../../display/Shape";
 import { register } from "../../kernel/register";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";

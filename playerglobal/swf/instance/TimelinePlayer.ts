@@ -1,4 +1,4 @@
-import { setPublicScope } from "../../display/dirty";
+import { setPublicScope } from "../../display/engine/dirty";
 import { Dirty } from "../../display/geometry/changes";
 import { Scene } from "../../display/Scene";
 import { timelineObjects } from "../../display/stage/registries";

@@ -1,9 +1,9 @@
-import { applyBlendMode } from "../../display/blendMode";
-import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
+import { applyBlendMode } from "../../display/engine/blendMode";
+import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
+import { KEEP_MIRRORED } from "../../display/engine/transforms";
 import { ColorTransform } from "../../display/geometry/ColorTransform";
 import { Dirty, Edited } from "../../display/geometry/changes";
 import { Matrix } from "../../display/geometry/Matrix";
-import { KEEP_MIRRORED } from "../../display/transforms";
 import { Place, Place2 } from "../consts/placement";
 import { HAS_BLEND_MODE, HAS_FILTER_LIST, type SWFButtonRecord } from "../data/SWFButtonRecord";
 import type { ITag } from "../ITag";

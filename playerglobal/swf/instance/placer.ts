@@ -1,8 +1,8 @@
 import { allocateDisplayObject, type DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
-import { setPublicScope } from "../../display/dirty";
+import { setPublicScope } from "../../display/engine/dirty";
+import { treeEvents } from "../../display/engine/treeEvents";
 import type { LoaderInfo } from "../../display/LoaderInfo";
-import { treeEvents } from "../../display/treeEvents";
 import { constructOn } from "../../kernel/AS3Object";
 import { registeredNameOf } from "../../kernel/definitions";
 import { logError } from "../../kernel/log";

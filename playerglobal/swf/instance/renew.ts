@@ -1,11 +1,11 @@
-import { applyBlendMode } from "../../display/blendMode";
 import type { DisplayObject } from "../../display/DisplayObject";
-import { DisplayObjectContainerInternal } from "../../display/DisplayObjectContainerInternal";
-import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
-import { setPublicScope } from "../../display/dirty";
+import { applyBlendMode } from "../../display/engine/blendMode";
+import { DisplayObjectContainerInternal } from "../../display/engine/DisplayObjectContainerInternal";
+import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
+import { setPublicScope } from "../../display/engine/dirty";
+import { InteractiveObjectInternal } from "../../display/engine/InteractiveObjectInternal";
+import { SpriteInternal } from "../../display/engine/SpriteInternal";
 import { Dirty } from "../../display/geometry/changes";
-import { InteractiveObjectInternal } from "../../display/InteractiveObjectInternal";
-import { SpriteInternal } from "../../display/SpriteInternal";
 import type { int } from "../../kernel/numbers";
 import { symbolFactory } from "../symbolFactory";
 import type { FrameObject } from "../timeline/FrameObject";

@@ -1,6 +1,6 @@
 import { addChild, removeChild } from "../../display/childList";
 import type { DisplayObject } from "../../display/DisplayObject";
-import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
+import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
 import type { int } from "../../kernel/numbers";
 import type { ITag } from "../ITag";
 import type { TagStartSound } from "../tags/soundControl";

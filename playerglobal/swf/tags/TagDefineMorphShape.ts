@@ -1,5 +1,5 @@
-import type { Graphics } from "../../display/Graphics";
 import type { Rectangle } from "../../display/geometry/Rectangle";
+import type { Graphics } from "../../display/graphics/Graphics";
 import type { uint } from "../../kernel/numbers";
 import { TagType } from "../consts/TagType";
 import type { SWFMorphFillStyle } from "../data/SWFMorphFillStyle";

@@ -1,12 +1,12 @@
-import { addRectangle } from "../../display/bounds";
-import type { DisplayObjectInternal } from "../../display/DisplayObjectInternal";
-import { drawMaskItself } from "../../display/drawMask";
+import { addRectangle } from "../../display/engine/bounds";
+import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
+import { drawMaskItself } from "../../display/engine/drawMask";
+import { type Hits, hitsContent, isOutOfReach } from "../../display/engine/hitTest";
+import { InteractiveObjectInternal } from "../../display/engine/InteractiveObjectInternal";
+import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../../display/engine/predraw";
 import { Dirty, Drawable } from "../../display/geometry/changes";
 import type { Matrix } from "../../display/geometry/Matrix";
 import type { Rectangle } from "../../display/geometry/Rectangle";
-import { type Hits, hitsContent, isOutOfReach } from "../../display/hitTest";
-import { InteractiveObjectInternal } from "../../display/InteractiveObjectInternal";
-import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../../display/predraw";
 import type { Stage } from "../../display/Stage";
 import { register } from "../../kernel/register";
 import type { BitmapData } from "../../render/BitmapData";

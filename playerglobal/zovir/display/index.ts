@@ -33,7 +33,7 @@ export {
 } from "../../display/constants";
 export { DisplayObject } from "../../display/DisplayObject";
 export { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
-export { Graphics } from "../../display/Graphics";
+export { Graphics } from "../../display/graphics/Graphics";
 export {
   GraphicsBitmapFill,
   GraphicsEndFill,
@@ -48,7 +48,7 @@ export {
   IGraphicsFill,
   IGraphicsPath,
   IGraphicsStroke,
-} from "../../display/graphicsData";
+} from "../../display/graphics/graphicsData";
 export { InteractiveObject } from "../../display/InteractiveObject";
 export { Loader } from "../../display/Loader";
 export { LoaderInfo } from "../../display/LoaderInfo";

@@ -1,0 +1,86 @@
+import type { BitmapData } from "../../render/BitmapData";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import type { Bitmap } from "../Bitmap";
+import { Dirty, Drawable } from "../geometry/changes";
+import type { Matrix } from "../geometry/Matrix";
+import { Rectangle } from "../geometry/Rectangle";
+import { addRectangle } from "./bounds";
+import { DisplayObjectInternal } from "./DisplayObjectInternal";
+import type { DisplayObjectStats } from "./DisplayObjectStats";
+import { drawMaskBounds } from "./drawMask";
+import { type Hits, hitsContent, isOutOfReach } from "./hitTest";
+import { finishPredraw, Scope, scopeFlags, updateDrawable } from "./predraw";
+
+const area = new Rectangle();
+
+export class BitmapInternal extends DisplayObjectInternal {
+  private get _bitmap(): Bitmap {
+    return this.__external as Bitmap;
+  }
+
+  /** Null also while the bitmap data cannot be shown. */
+  private get _data(): BitmapData | null {
+    const data = this._bitmap._bitmapData;
+    return data === null || data._invalid ? null : data;
+  }
+
+  override __predraw(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    const passed = scopeFlags(this, flags);
+    const data = this._data;
+    if (data !== null) {
+      if ((this.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
+        updateDrawable(this, ctx, Drawable.CONTENT);
+      }
+      const isDrawn = (passed & ~Scope.WITHOUT_MOVEMENT) === Scope.DRAWN;
+      if (isDrawn && (this.__drawable & Drawable.CONTENT) !== 0) data.__getTexture();
+      if (data._dirtyDisplayObject) this.__setDirty(Dirty.CONTENT);
+    }
+    return finishPredraw(this, ctx, passed, this._cacheNeed);
+  }
+
+  override __drawContent(ctx: WebGLContext2D, _smooth: boolean): void {
+    const data = this._data;
+    if (data === null || (this.__drawable & Drawable.CONTENT) === 0) return;
+    ctx.drawImage(data, false, this._bitmap._smoothing, false, this._bitmap._region);
+  }
+
+  override __setDirty0(): void {
+    super.__setDirty0();
+    const data = this._bitmap._bitmapData;
+    if (data !== null) data._dirtyDisplayObject = false;
+  }
+
+  override __stats(stats: DisplayObjectStats): void {
+    if (this._data !== null) stats.__drawCalls++;
+  }
+
+  override __getBounds(result: Rectangle, matrix: Matrix | null): Rectangle {
+    const data = this._data;
+    if (data === null) return result;
+    const { width, height } = this._bitmap._region ?? data;
+    return addRectangle(area.__setTo(0, 0, width, height), result, matrix);
+  }
+
+  override __hitTest(
+    x: number,
+    y: number,
+    _shape: boolean,
+    list: Hits,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    if (this._data === null || isOutOfReach(this, x, y, owner)) return false;
+    if (!this.__hitTestMask(x, y)) return false;
+    if (!mouse) list?.push(owner.__external);
+    return true;
+  }
+
+  override __hitTestMask(x: number, y: number): boolean {
+    const size = this._bitmap._region ?? this._data;
+    return size !== null && hitsContent(this, x, y, size.width, size.height);
+  }
+
+  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
+    drawMaskBounds(this, target, x, y, scrolled);
+  }
+}

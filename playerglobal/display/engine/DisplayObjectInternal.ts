@@ -1,0 +1,486 @@
+import type { BitmapFilter } from "../../filters/BitmapFilter";
+import type { BitmapData } from "../../render/BitmapData";
+import type { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import type { CacheDisplayObjectDetails } from "../../render/CacheDisplayObjectDetails";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import type { SWFSoundEngine } from "../../swf/instance/SWFSoundEngine";
+import type { DisplayObject } from "../DisplayObject";
+import type { DisplayObjectContainer } from "../DisplayObjectContainer";
+import { Matrix } from "../geometry/Matrix";
+import type { Point } from "../geometry/Point";
+import type { Rectangle } from "../geometry/Rectangle";
+import { Transform } from "../geometry/Transform";
+import type { Graphics } from "../graphics/Graphics";
+import type { LoaderInfo } from "../LoaderInfo";
+import type { Stage } from "../Stage";
+import { attachToParent, attachToStage, countFile, stopObject } from "./attachment";
+import { releaseBitmapCache } from "./bitmapCache";
+import { addFilterMargins, addGraphicsBounds, Margins, measure } from "./bounds";
+import { releaseContentCache } from "./contentCache";
+import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
+import type { DisplayObjectStats } from "./DisplayObjectStats";
+import { clearDirty, setDirty, setPublicScope } from "./dirty";
+import { applyLook, drawBitmapCache, drawContentCache, drawGraphics, isSmooth } from "./draw";
+import { drawMaskCache, drawMaskGraphics } from "./drawMask";
+import { setFilters } from "./filterList";
+import { type Hits, hitShape, hitsGraphics, hitsScrollRect } from "./hitTest";
+import {
+  disableMaskingLayer,
+  emptyMaskingLayer,
+  isAtStage,
+  needsCache,
+  predrawMask,
+  setDisableDraw,
+  setMask,
+  setTimelineMask,
+} from "./masks";
+import { finishPredraw, predrawGraphics, scopeFlags, updateDrawable } from "./predraw";
+import { readTransform, toLocal, updateTransforms } from "./transforms";
+
+export { Dirty, Drawable, Edited } from "../geometry/changes";
+
+/** Before any frame in which a cache could still be at hand. */
+const NEVER = -1000;
+
+/**
+ * The engine's half of a display object: what it needs of the object on every frame. The public
+ * half reaches it as `__internal`. Child lists hold these, not public objects.
+ */
+export class DisplayObjectInternal {
+  /** The public half. */
+  __external: DisplayObject;
+
+  /** Set for the root object of a loaded file only. */
+  _loaderInfo: LoaderInfo | null = null;
+  _stage: Stage | null = null;
+  /** On the stage only as a part of a button or a morph shape. */
+  __stageInternal = false;
+  /** The first "addedToStage" has been sent. */
+  __stageNotified = false;
+  __visible = true;
+  /** The placement that last set the visibility. */
+  __visibleTagIndex = -1;
+  /** The stage being left, while "removedFromStage" is under way. */
+  __disposableStage: Stage | null = null;
+
+  __parent: DisplayObjectContainer | null = null;
+  __parentInternal: DisplayObjectContainerInternal | null = null;
+  /** Stands as parent for the stage transform: the button or morph shape that owns a state. */
+  __stageParent: DisplayObject | null = null;
+  /** Whose transforms this object's are joined to when drawn. */
+  __renderParent: DisplayObject | null = null;
+  /** The parent being left, while "removed" is under way. */
+  __disposableParent: DisplayObjectContainer | null = null;
+  /** The content was released, because its file was unloaded. */
+  __disposed = false;
+
+  __mask: DisplayObject | null = null;
+  __maskInherited: DisplayObject | null = null;
+  /** Of a mask set by program code: what it masks. */
+  __maskedObject: DisplayObject | null = null;
+  /** 1 for a masking layer of a timeline. */
+  __maskingLayer = 0;
+  /** 1 when program code took a masking layer over as a mask. */
+  __maskingLayerDisabled = 0;
+  /** What this masking layer masks; the entries behind the length are stale. */
+  __maskedObjectList: DisplayObject[] | null = null;
+  __maskedObjectListLength = 0;
+
+  _graphics: Graphics | null = null;
+
+  /** Number of the file that the object was built from; -1 for none. */
+  __swfUID = -1;
+  /** The file number under which this object is counted in the usage table. */
+  __swfUIDUsed = -1;
+  /** Character id of the tag that the object was built from; -1 for none. */
+  __swfTagUID = -1;
+  __unloaded = false;
+
+  _currentFrame = 1;
+  _totalFrames = 1;
+  /** Frames of this timeline and of those above it: how long unused caches live. */
+  _concatenatedTotalFrames = 1;
+  _createdByTimeline = 0;
+  _cacheAsBitmap = false;
+  _soundEngine: SWFSoundEngine | null = null;
+  __accessibilityProperties: unknown = null;
+
+  /** 0 drawn; 1 skipped; 2 skipped, but looked at once more. */
+  __disableDraw = 0;
+  /** Above 1 while the object moves. */
+  __matrixAnim = 0;
+  /** The largest such counter below this object. */
+  __matrixAnimChildren = 0;
+  /** Bits of `Dirty`. */
+  _dirty = 0;
+  /** 1 until program code changes the object. */
+  __static = 1;
+  /** 1 while the content is as its tag built it. */
+  __staticContent = 0;
+  __staticBounds: Rectangle | null = null;
+  __staticBoundsVisible: Rectangle | null = null;
+  /** Bits of `Drawable`. */
+  __drawable = 0;
+  /** The last frame showed something of the object. */
+  __shown = false;
+  /** Frame in which the cache of the graphics was last asked for. */
+  __graphicsRequested = NEVER;
+  /** Bits of `Edited`. */
+  __edited = 0;
+
+  _cache: BitmapData | null = null;
+  _cacheNeed = false;
+  _cacheCreating = 0;
+  _cacheDetails: CacheDisplayObjectDetails | null = null;
+  /** This object's own content cache. */
+  _contentCache: CacheDisplayObject | null = null;
+  /** One borrowed from another object of the same tag. */
+  _contentCacheSuitable: CacheDisplayObject | null = null;
+  _contentCacheCreating = 0;
+
+  /** Copies of the assigned filters. */
+  __filters: BitmapFilter[] | null = null;
+  /** Those of the copies that change pixels. */
+  __filtersPure: BitmapFilter[] | null = null;
+  __filterHashes: (string | null)[] | null = null;
+  __blendShader: object | null = null;
+  /** Blend number. */
+  _blendMode = 1;
+  _blendModeWithShader = false;
+  _blendModeLayer = 0;
+  _blendModeLayerNeed = 0;
+  _blendModeRequiresLayer = 0;
+
+  _scrollRect: Rectangle | null = null;
+  _scale9Grid: Rectangle | null = null;
+  /** Made on demand by `__createTransform`. */
+  __transform: Transform | null = null;
+  __scaleX = 1;
+  __scaleY = 1;
+  /** Degrees. */
+  __rotation = 0;
+  __rotationSine = 0;
+  __rotationCosine = 1;
+  /** 1 when a timeline placed the object mirrored on that axis. */
+  __invertScaleX = 0;
+  __invertScaleY = 0;
+
+  /** 1 when the four transforms below must be computed anew. */
+  _worldTransformInvalid = 0;
+  /** These four are equal, and then one matrix: a stage full of objects is short of cache, not time. */
+  __oneTransform = true;
+  /** The local matrices joined, without scroll offsets. */
+  readonly _worldTransform = new Matrix();
+  /** With scroll offsets: where the content is drawn. */
+  _renderTransform = this._worldTransform;
+  /** The render transform as visibility tests need it while the object draws its own cache. */
+  _scopeTransform = this._worldTransform;
+  /** The transform to the real stage, also while the object is drawn elsewhere. */
+  _stageTransform = this._worldTransform;
+  /** The matrices of the last three, once they were needed. */
+  __otherTransforms: readonly [Matrix, Matrix, Matrix] | null = null;
+  /** The mask's world transform, relative to this object's place, when the cache was drawn. */
+  _cacheMaskTransform: Matrix | null = null;
+
+  constructor(external: DisplayObject) {
+    this.__external = external;
+  }
+
+  /** Whose transforms this object's are joined to. */
+  get __above(): DisplayObjectInternal | null {
+    const above = this.__renderParent ?? this.__parent;
+    return above === null ? null : above.__internal;
+  }
+
+  // Changes.
+
+  /** Marks changes; those of the program end the static state of the object and of those above. */
+  __setDirty(bits: number): void {
+    setDirty(this, bits);
+  }
+
+  /** Clears the marks of what was drawn. */
+  __setDirty0(): void {
+    clearDirty(this);
+    if (this._graphics !== null) this._graphics._dirty = false;
+  }
+
+  __setWorldTransformInvalid(): void {
+    this._worldTransformInvalid = 1;
+    this.__drawable = 0;
+    this.__graphicsRequested = NEVER;
+  }
+
+  /** Switches program scope on (1) or off (0); answers what it was. */
+  static __setPublicScope(value: number): number {
+    return setPublicScope(value);
+  }
+
+  // Transforms. The answers belong to the object.
+
+  __createTransform(): Transform {
+    this.__transform ??= new Transform(this.__external);
+    return this.__transform;
+  }
+
+  __getWorldTransform(): Matrix {
+    if (this._worldTransformInvalid === 1) updateTransforms(this);
+    return this._worldTransform;
+  }
+
+  __getRenderTransform(): Matrix {
+    if (this._worldTransformInvalid === 1) updateTransforms(this);
+    return this._renderTransform;
+  }
+
+  __getScopeTransform(): Matrix {
+    if (this._worldTransformInvalid === 1) updateTransforms(this);
+    return this._scopeTransform;
+  }
+
+  /** Takes scale and rotation from a matrix that was assigned whole. */
+  __applyTransform(flags: number): void {
+    readTransform(this, flags);
+  }
+
+  /** From stage coordinates to the object's own. */
+  __globalToLocal(point: Point, out: Point): Point {
+    return toLocal(this, this.__getRenderTransform(), point, out);
+  }
+
+  // Bounds are added to what the rectangle holds, in the object's own space or under a matrix.
+
+  __getBounds(result: Rectangle, matrix: Matrix | null): Rectangle {
+    return addGraphicsBounds(this, result, matrix);
+  }
+
+  /** Counts only what is drawn. */
+  __getBounds__visible(result: Rectangle, matrix: Matrix | null): Rectangle {
+    return this.__getBounds(result, matrix);
+  }
+
+  /** What the program is told: with a scroll rectangle, that rectangle's size. */
+  __measure(matrix: Matrix | null, result: Rectangle): Rectangle {
+    return measure(this, matrix, result);
+  }
+
+  /** Adds what filters draw around the object; the flags are those of `Margins`. */
+  __unionFilterBounds(margins: Rectangle, flags: number): Rectangle {
+    return (flags & Margins.OWN) === 0 ? margins : addFilterMargins(this, margins);
+  }
+
+  // Hit tests, in pixels of the drawing surface.
+
+  /**
+   * With `shape` drawn pixels count, else bounds. In mouse mode the list ends as the chain from the
+   * outermost container to the object that takes the input; else it gathers all that lies there.
+   */
+  __hitTest(
+    x: number,
+    y: number,
+    shape: boolean,
+    list: Hits,
+    mouse: boolean,
+    owner: DisplayObjectInternal,
+  ): boolean {
+    return hitShape(this, x, y, shape, list, mouse, owner);
+  }
+
+  /** Whether the object, as a mask, lets the point through. */
+  __hitTestMask(x: number, y: number): boolean {
+    return hitsGraphics(this, x, y, true);
+  }
+
+  __hitTestScrollRect(x: number, y: number): boolean {
+    return hitsScrollRect(this, x, y);
+  }
+
+  /** Takes pointer input. */
+  __isInteractive(): boolean {
+    return false;
+  }
+
+  /** Takes it even beside the hit area of its container. */
+  __isInteractiveStrict(): boolean {
+    return false;
+  }
+
+  /** Has a hit area or is one. */
+  __hasHitArea(): boolean {
+    return false;
+  }
+
+  // Drawing.
+
+  /** Flags to pass to `__predraw__` and `__predraw__c`, and to what is below the object. */
+  __processScopeFlags(flags: number): number {
+    return scopeFlags(this, flags);
+  }
+
+  /** Sets a bit of `Drawable` when the object reaches into the visible area. */
+  __updateDrawable(ctx: WebGLContext2D, bit: number): void {
+    updateDrawable(this, ctx, bit);
+  }
+
+  /** Brings caches up to date; answers whether something visible changed. */
+  __predraw(ctx: WebGLContext2D, flags: number, maskMode: number): boolean {
+    const passed = scopeFlags(this, flags);
+    predrawGraphics(this, ctx, passed, maskMode);
+    return finishPredraw(this, ctx, passed, this._cacheNeed);
+  }
+
+  /** Ends a kind's own `__predraw` when it needs no bitmap cache. */
+  __predraw__(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    return finishPredraw(this, ctx, flags, false);
+  }
+
+  /** Ends it when there is need of one. */
+  __predraw__c(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    return finishPredraw(this, ctx, flags, true);
+  }
+
+  /** Prepares the object as a mask; answers whether what it masks must be drawn anew. */
+  __predraw__mask(ctx: WebGLContext2D, flags: number): boolean {
+    return predrawMask(this, ctx, flags);
+  }
+
+  /**
+   * Sets the context's transform, colour and blend mode, just before `__draw`. The caller restores
+   * colour and blend mode; transforms are always set, never restored.
+   */
+  __updateContext(ctx: WebGLContext2D): void {
+    ctx.setTransformFromMatrix(this.__getRenderTransform());
+    applyLook(this, ctx);
+  }
+
+  __draw(ctx: WebGLContext2D, smooth: boolean): void {
+    const soft = isSmooth(this, smooth);
+    if (this._cache !== null && this._cacheCreating === 0) drawBitmapCache(this, ctx, soft);
+    else this.__drawContent(ctx, soft);
+  }
+
+  /** What the kind itself draws. Of the context's state only the transform may be left changed. */
+  __drawContent(ctx: WebGLContext2D, smooth: boolean): void {
+    drawGraphics(this, ctx, smooth);
+  }
+
+  __drawCache(ctx: WebGLContext2D, smooth: boolean): void {
+    drawBitmapCache(this, ctx, smooth);
+  }
+
+  __drawContentCache(ctx: WebGLContext2D, smooth: boolean): void {
+    drawContentCache(this, ctx, smooth);
+  }
+
+  /** Draws the place that the object covers into a bitmap whose corner lies at (x, y). */
+  __drawAsMask(
+    target: BitmapData,
+    x: number,
+    y: number,
+    fromCache: boolean,
+    scrolled: boolean,
+  ): void {
+    if (this._cacheNeed || fromCache) drawMaskCache(this, target, x, y, scrolled);
+    else this.__drawMaskContent(target, x, y, scrolled);
+  }
+
+  __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
+    drawMaskGraphics(this, target, x, y, scrolled);
+  }
+
+  __stats(stats: DisplayObjectStats): void {
+    if (this._graphics?.__hasCommands()) stats.__drawCalls++;
+  }
+
+  __disposeCache(): void {
+    releaseBitmapCache(this);
+  }
+
+  __disposeContentCache(): void {
+    releaseContentCache(this);
+  }
+
+  /** Parts with the blend modes "alpha" and "erase" are drawn inside of a layer only. */
+  __excludes(part: DisplayObjectInternal): boolean {
+    return part._blendModeRequiresLayer === 1 && this._blendModeLayer !== 1;
+  }
+
+  // Look.
+
+  __setFilters(filters: readonly BitmapFilter[], count: number): void {
+    setFilters(this, filters, count);
+  }
+
+  /** Decides anew whether the object is drawn at all. */
+  __setDisableDraw(): void {
+    setDisableDraw(this);
+  }
+
+  /** Decides anew whether the object is drawn from a bitmap cache. */
+  __setNeedCache(): void {
+    this._cacheNeed = needsCache(this);
+  }
+
+  /** Masks the object on behalf of the program. */
+  __setMask(mask: DisplayObject | null): void {
+    setMask(this, mask);
+  }
+
+  /** Masks the object by a layer of its timeline. */
+  __setMaskInternal(mask: DisplayObject | null): void {
+    setTimelineMask(this, mask);
+  }
+
+  __setMaskToChildren(mask: DisplayObject | null): DisplayObject | null {
+    this.__maskInherited = mask;
+    return mask;
+  }
+
+  __disableMaskingLayer(): void {
+    disableMaskingLayer(this);
+  }
+
+  /** Frees what the layer masks; it stays a layer. */
+  __setEmptyMaskingLayer(): void {
+    emptyMaskingLayer(this);
+  }
+
+  // Place in the tree.
+
+  __broadcastSetParent(parent: DisplayObjectContainer | null, silent: boolean): void {
+    attachToParent(this, parent, silent);
+  }
+
+  __broadcastSetStage(stage: Stage | null, internal: boolean, silent: boolean): void {
+    attachToStage(this, stage, internal, silent);
+  }
+
+  __setStage(stage: Stage | null, internal: boolean): void {
+    this._stage = stage;
+    this.__stageInternal = internal;
+  }
+
+  __setStageChildren(_stage: Stage | null, _internal: boolean, _silent: boolean): void {}
+
+  __setStageParent(object: DisplayObject | null): void {
+    this.__stageParent = object;
+  }
+
+  __isObjectAtStage(): boolean {
+    return isAtStage(this);
+  }
+
+  /** Stops the object; with `unload` also its sounds and listeners, and what the file gave it. */
+  __stopAllMovieClips(unload: boolean, swfUID: number): void {
+    stopObject(this, unload, swfUID);
+  }
+
+  /** To be called whenever `__swfUID` was set. */
+  __updateReferenceCount(): void {
+    countFile(this);
+  }
+
+  __isDisposed(): boolean {
+    return this.__disposed;
+  }
+}

@@ -1,0 +1,93 @@
+import { frameClock } from "../../render/frameClock";
+import { registeredSWFs } from "../../swf/usage";
+import type { DisplayObject } from "../DisplayObject";
+import { SlotRegistry } from "../SlotRegistry";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+
+/** A video, as far as the sweep needs to know it. */
+export interface VideoObject extends DisplayObject {
+  readonly __netStream: { readonly __disposed?: boolean } | null;
+}
+
+export const cachedObjects = new SlotRegistry<DisplayObject>();
+export const videoObjects = new SlotRegistry<VideoObject>();
+
+/** Whoever holds a cache is looked at once per frame, until its last cache is gone. */
+export function addCachedObject(object: DisplayObject): void {
+  cachedObjects.add(object);
+}
+
+export function addVideoObject(video: VideoObject): void {
+  videoObjects.add(video);
+}
+
+/** Longest and shortest life, in seconds, of an unused cache on the stage. */
+const LONGEST = 10;
+const SHORTEST = 2;
+
+/** Frees caches that nobody has drawn for a while, and what came from files that are gone. */
+export function sweepCaches(): void {
+  cachedObjects.sweep(keepsCaches);
+  videoObjects.sweep(keepsVideo);
+}
+
+function keepsVideo(video: VideoObject): boolean {
+  releaseUnloaded(video);
+  return video.__netStream !== null && video.__netStream.__disposed !== true;
+}
+
+function releaseUnloaded(object: DisplayObject): void {
+  const uid = object.__internal.__swfUID;
+  if (uid >= 0 && !registeredSWFs.has(uid)) object.__stopAllMovieClips(true, uid);
+}
+
+function keepsCaches(object: DisplayObject): boolean {
+  releaseUnloaded(object);
+  const twin = object.__internal;
+  const atStage = twin.__isObjectAtStage();
+  const oldest = frameClock.frame - lifetimeOf(twin, atStage);
+  return (
+    // Each of them must be looked at, whatever the others answer.
+    Number(keepsBitmapCache(twin, oldest)) +
+      Number(keepsContentCache(twin, oldest, atStage)) +
+      Number(keepsGraphicsCache(twin, oldest, atStage)) >
+    0
+  );
+}
+
+/** In frames: a loop of all timelines above the object, which may show it again. */
+function lifetimeOf(twin: DisplayObjectInternal, atStage: boolean): number {
+  const { frameRate } = frameClock;
+  const loop = Math.min(twin._concatenatedTotalFrames, LONGEST * frameRate);
+  return atStage ? Math.max(loop, SHORTEST * frameRate) : loop;
+}
+
+function keepsBitmapCache(twin: DisplayObjectInternal, oldest: number): boolean {
+  if (twin._cache === null) return false;
+  if (twin._cache._usedInFrame > oldest) return true;
+  twin.__disposeCache();
+  return false;
+}
+
+function keepsContentCache(twin: DisplayObjectInternal, oldest: number, atStage: boolean): boolean {
+  const cache = twin._contentCache ?? twin._contentCacheSuitable;
+  if (cache === null) return false;
+  const borrowed = twin._contentCacheSuitable !== null;
+  if (cache._usedInFrame > oldest && (atStage || !borrowed)) return true;
+  twin.__disposeContentCache();
+  return false;
+}
+
+function keepsGraphicsCache(
+  twin: DisplayObjectInternal,
+  oldest: number,
+  atStage: boolean,
+): boolean {
+  const graphics = twin._graphics;
+  const cache = graphics === null ? null : (graphics._cache ?? graphics._suitableCache);
+  if (graphics === null || cache === null) return false;
+  const borrowed = graphics._suitableCache !== null;
+  if (cache._usedInFrame > oldest && (atStage || !borrowed)) return true;
+  graphics.__disposeCache(false);
+  return false;
+}

@@ -1,0 +1,172 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import "../../filters/fillSlots";
+import { BitmapFilter } from "../../filters/BitmapFilter";
+import { DropShadowFilter } from "../../filters/DropShadowFilter";
+import { WTextureBase } from "../../gpu/textures/WTextureBase";
+import { BitmapData } from "../../render/BitmapData";
+import { frameClock } from "../../render/frameClock";
+import { SystemBitmapData } from "../../render/SystemBitmapData";
+import { openContext, readPicture } from "../../render/testing";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { registeredSWFs } from "../../swf/usage";
+import { Bitmap } from "../Bitmap";
+import { currentStage } from "../currentStage";
+import { DisplayObjectContainer } from "../DisplayObjectContainer";
+import { Rectangle } from "../geometry/Rectangle";
+import { Sprite } from "../Sprite";
+import type { Stage } from "../Stage";
+import { bareStage, drawFrame } from "../testing";
+import { sweepCaches } from "./cachedObjects";
+import { setPublicScope } from "./dirty";
+
+let ctx: WebGLContext2D;
+let stage: Stage;
+beforeEach(() => {
+  ctx = openContext(2, 200, 200);
+  stage = bareStage();
+  registeredSWFs.set(7, "hash");
+});
+afterEach(() => {
+  registeredSWFs.delete(7);
+  currentStage.current = null;
+  ctx.context().dispose();
+});
+
+const square = (color: number): Bitmap => new Bitmap(new BitmapData(20, 20, true, color));
+
+/** An instance of a symbol, as a timeline builds it. */
+function decoration(parts: number): DisplayObjectContainer {
+  const scope = setPublicScope(0);
+  const container = new DisplayObjectContainer();
+  for (let i = 0; i < parts; i++) {
+    Object.assign(container.addChild(square(0xff00ff00)), { x: 10 * (i % 5), y: 20 });
+  }
+  Object.assign(container.__internal, { __staticContent: 1, __swfUID: 7, __swfTagUID: 3 });
+  setPublicScope(scope);
+  return container;
+}
+
+test("instances of a symbol with many parts share one texture until one is changed", () => {
+  const [first, second, small] = [decoration(10), decoration(10), decoration(9)];
+  for (const object of [first, second, small]) stage.addChild(object);
+  second.x = 50;
+  drawFrame(stage, ctx);
+  const cache = first.__internal._contentCache ?? first.__internal._contentCacheSuitable;
+  const other = second.__internal._contentCache ?? second.__internal._contentCacheSuitable;
+  expect(cache).not.toBeNull();
+  expect(other).toBe(cache);
+  expect(small.__internal._contentCache).toBeNull();
+
+  for (const changed of [second, first]) {
+    changed.getChildAt(0).x = 3;
+    expect(drawFrame(stage, ctx)).toBe(true);
+    expect(changed.__internal._contentCache ?? changed.__internal._contentCacheSuitable).toBeNull();
+  }
+});
+
+test("unused caches go after their time, and everything of a file that is gone", () => {
+  const cached = square(0xff0000ff);
+  cached.cacheAsBitmap = true;
+  stage.addChild(cached);
+  drawFrame(stage, ctx);
+  cached.visible = false;
+  drawFrame(stage, ctx);
+  const ages = [2 * frameClock.frameRate - 1, 1].map((frames) => {
+    ctx.frameNumber(frameClock.frame + frames);
+    sweepCaches();
+    return cached.__internal._cache === null;
+  });
+  expect(ages).toEqual([false, true]);
+
+  const object = decoration(10);
+  let calls = 0;
+  object.addEventListener("click", () => calls++);
+  stage.addChild(object);
+  drawFrame(stage, ctx);
+  registeredSWFs.delete(7);
+  sweepCaches();
+  expect([object.__internal.__disposed, object.hasEventListener("click")]).toEqual([true, false]);
+});
+
+class Glow extends BitmapFilter {
+  constructor(readonly size: number) {
+    super();
+  }
+  override clone(): Glow {
+    return new Glow(this.size);
+  }
+  override __getHash(): string {
+    return `glow${this.size}`;
+  }
+  override __bounds(rect: Rectangle): Rectangle {
+    return rect.__inflate(this.size, this.size);
+  }
+}
+
+test("filters make room around an object; the same ones again change nothing", () => {
+  const object = square(0xff0000ff);
+  object.x = 50;
+  object.filters = [new Glow(4), new Glow(3)];
+  stage.addChild(object);
+  drawFrame(stage, ctx);
+  // Both margins, and a pixel on each side.
+  expect(object.__internal._cacheDetails!.w).toBe(20 + 2 * (4 + 3 + 1));
+  const same = object.filters;
+  object.filters = same;
+  expect(drawFrame(stage, ctx)).toBe(false);
+  object.filters = null;
+  expect(drawFrame(stage, ctx)).toBe(true);
+  expect(object.__internal._cache).toBeNull();
+});
+
+/** One object of each kind that needs textures. */
+function scene(): Sprite {
+  const root = new Sprite();
+  const disc = (color: number, x: number, y: number): Sprite => {
+    const sprite = new Sprite();
+    sprite.graphics.beginFill(color);
+    sprite.graphics.drawCircle(0, 0, 30);
+    return root.addChild(Object.assign(sprite, { x, y }));
+  };
+  root.addChild(Object.assign(square(0xff2040c0), { x: 20, y: 10, rotation: 20, scaleX: 3 }));
+  disc(0xc02040, 60, 50).mask = disc(0, 80, 60);
+  disc(0x20a040, 150, 50).filters = [new DropShadowFilter(4, 45, 0, 1, 6, 6)];
+  disc(0xc0a020, 50, 140).cacheAsBitmap = true;
+  disc(0x8020c0, 150, 140).scrollRect = new Rectangle(-20, -30, 30, 40);
+  return root;
+}
+
+test("a scene looks the same on both WebGL versions, and leaves nothing on the GPU", () => {
+  const pictures = [2, 1].map((version) => {
+    const context = openContext(version as 1 | 2, 200, 200);
+    const device = context.context();
+    const run = (frames: number): void => {
+      for (let i = 0; i < frames; i++) {
+        context.frameNumber(++frameClock.frame);
+        sweepCaches();
+        SystemBitmapData.__clearUnused();
+        drawFrame(stage, context);
+      }
+    };
+    /** Shows the scene for two frames, then nothing for ten seconds. */
+    const visit = (): Uint8Array => {
+      const root = stage.addChild(scene());
+      run(2);
+      const { data } = readPicture(context, 200, 200);
+      stage.removeChild(root);
+      (root.getChildAt(0) as Bitmap).bitmapData!.dispose();
+      run(10 * frameClock.frameRate);
+      return data as Uint8Array;
+    };
+    // Textures that wait for their next use are free.
+    const bytesInUse = (): number => WTextureBase.__vramUsed - device.__textureCache.vramUsed();
+    const data = visit();
+    // The atlas and the like are there now, for good.
+    const before = bytesInUse();
+    visit();
+    expect(bytesInUse()).toBe(before);
+    device.dispose();
+    return data;
+  });
+  expect(pictures[0]).toEqual(pictures[1]);
+});

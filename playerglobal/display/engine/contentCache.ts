@@ -1,0 +1,162 @@
+import type { BitmapData } from "../../render/BitmapData";
+import { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import { debugFlags } from "../../render/debugFlags";
+import { SystemBitmapData } from "../../render/SystemBitmapData";
+import { Dirty } from "../geometry/changes";
+import { Matrix } from "../geometry/Matrix";
+import { Rectangle } from "../geometry/Rectangle";
+import { Margins } from "./bounds";
+import { isDrawableSize } from "./cacheDetails";
+import { addCachedObject } from "./cachedObjects";
+import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { DisplayObjectStats } from "./DisplayObjectStats";
+import { CACHE_MARK, markCache } from "./debugMarks";
+import { findSharedCache, shareCache, unshareCache } from "./sharedCaches";
+
+/**
+ * A container that shows what its tag built, has one frame and draws much is drawn from one texture,
+ * which all instances of the tag share. It is made at one pixel of the surface per pixel.
+ */
+
+/** From so many children and draw calls on, one texture is the faster way. */
+const MANY = 10;
+const QUALITY = 1;
+
+/** Caches are not made inside others, where they would be drawn only once. */
+let building = false;
+
+/** Answers whether the container is drawn from a content cache, which then is up to date. */
+export function keepContentCache(
+  twin: DisplayObjectContainerInternal,
+  scope: number,
+  maskMode: number,
+): boolean {
+  if (building || twin._contentCacheCreating === 1) return false;
+  const held = twin._contentCache ?? twin._contentCacheSuitable;
+  if (twin.__staticContent === 1 && maskMode === 0 && twin.__swfTagUID >= 0 && isOneFrame(twin)) {
+    // What is not drawn as it is needs no cache, and keeps the one it has.
+    if (scope !== 0) return held !== null;
+    if (updateContentCache(twin, held)) return true;
+  }
+  if (twin._contentCache !== null || twin._contentCacheSuitable !== null) releaseContentCache(twin);
+  return false;
+}
+
+function isOneFrame(twin: DisplayObjectInternal): boolean {
+  return twin._totalFrames <= 1 && twin.__swfUID >= 0;
+}
+
+function updateContentCache(
+  twin: DisplayObjectContainerInternal,
+  held: CacheDisplayObject | null,
+): boolean {
+  // As long as the content is static, so is their number.
+  if (!twin.__drawsMuch && !drawsMuch(twin)) return false;
+  if (isSliced(twin)) return false;
+  const world = twin.__getWorldTransform();
+  if (held !== null && isSuitable(held, twin, world)) {
+    held.__use();
+    return true;
+  }
+  const texture = held === null ? null : releaseContentCache(twin, true);
+  const other = findSharedCache(twin, (cache) => isSuitable(cache, twin, world));
+  if (other === null) buildContentCache(twin, texture);
+  else {
+    texture?.dispose();
+    twin._contentCacheSuitable = other._contentCache ?? other._contentCacheSuitable;
+  }
+  shareCache(twin);
+  addCachedObject(twin.__external);
+  (twin._contentCache ?? twin._contentCacheSuitable)!.__use();
+  return true;
+}
+
+function isSuitable(cache: CacheDisplayObject, twin: DisplayObjectInternal, world: Matrix) {
+  return (
+    cache.getType() === 0 &&
+    cache.getTagRatio() === twin._currentFrame &&
+    cache.isCacheValid(world, QUALITY) === 1
+  );
+}
+
+function drawsMuch(twin: DisplayObjectContainerInternal): boolean {
+  const stats = DisplayObjectStats.__pool.get().init();
+  twin.__stats(stats);
+  twin.__drawsMuch = stats.__children + stats.__drawCalls >= MANY;
+  DisplayObjectStats.__pool.release(stats);
+  return twin.__drawsMuch;
+}
+
+/** Nine slices scale each in its own way, which one texture cannot. */
+function isSliced(twin: DisplayObjectInternal): boolean {
+  const owner = twin._scale9Grid === null ? twin.__above : twin;
+  if (!owner?._scale9Grid) return false;
+  const { _matrix, _matrixOrig } = owner.__createTransform();
+  return !(_matrixOrig ?? _matrix).__hasSkew();
+}
+
+function buildContentCache(twin: DisplayObjectContainerInternal, old: BitmapData | null): void {
+  const world = twin.__getWorldTransform();
+  const cache = new CacheDisplayObject(world, QUALITY);
+  const matrix = Matrix.__pool.get().__copyFrom(world, 0);
+  const bounds = twin.__getBounds__visible(Rectangle.__pool.get().__identity(), matrix);
+  const withDraw = isDrawableSize(bounds.width, bounds.height);
+  growByMargins(twin, bounds);
+  matrix.__translate(-bounds.x, -bounds.y);
+  twin._contentCacheCreating = 1;
+  building = true;
+  try {
+    const texture = textureFor(old, bounds.width, bounds.height);
+    if (withDraw) {
+      texture.__drawWithQuality(twin.__external, matrix, null, 1, null, false, null, false);
+    }
+    if (debugFlags.cacheDebug) markCache(CACHE_MARK, texture);
+    const fill = cache.createFill();
+    fill.setCache(texture, matrix);
+    fill.getCacheTransform().__translate(bounds.x, bounds.y);
+  } finally {
+    building = false;
+    twin._contentCacheCreating = 0;
+    if (twin._worldTransformInvalid === 0) twin.__setWorldTransformInvalid();
+  }
+  cache.setTagRatio(twin._currentFrame);
+  twin._contentCache = cache;
+  twin._dirty = (twin._dirty | Dirty.LOOK) & ~Dirty.CACHE;
+  Matrix.__pool.release(matrix);
+  Rectangle.__pool.release(bounds);
+}
+
+/** Filters of the children draw beyond their bounds; the outermost pixel stays empty. */
+function growByMargins(twin: DisplayObjectInternal, bounds: Rectangle): void {
+  const margins = twin.__unionFilterBounds(Rectangle.__pool.get().__identity(), Margins.PARTS);
+  if (!margins.__isIdentical()) bounds.__appendRect(margins).__inflateCeil(1, 1);
+  bounds.__inflateCeil(1, 1);
+  Rectangle.__pool.release(margins);
+}
+
+function textureFor(old: BitmapData | null, width: number, height: number): BitmapData {
+  if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
+  old?.dispose();
+  return new SystemBitmapData(SystemBitmapData.DISPLAY, width, height, true, 0);
+}
+
+/**
+ * Another instance that can use the cache becomes its owner. Otherwise it ends here, and with `keep`
+ * its texture is answered for the next one.
+ */
+export function releaseContentCache(twin: DisplayObjectInternal, keep = false): BitmapData | null {
+  const cache = twin._contentCache;
+  unshareCache(twin);
+  twin._contentCache = null;
+  twin._contentCacheSuitable = null;
+  if (cache === null) return null;
+  const heir = findSharedCache(twin, (other) => other === cache);
+  if (heir !== null) {
+    heir._contentCache = cache;
+    heir._contentCacheSuitable = null;
+    return null;
+  }
+  const textures = cache.dispose(keep);
+  return textures?.[0] ?? null;
+}

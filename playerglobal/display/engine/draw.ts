@@ -1,0 +1,108 @@
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { Drawable } from "../geometry/changes";
+import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { clearDirty, isDirty } from "./dirty";
+
+/**
+ * The walk that draws. Every object knows its whole way to the target, so the context's transform
+ * is set anew for each and never restored; only colours and blend modes go down the tree.
+ */
+
+/** An object that moves is drawn smoothly, along with all that is below it. */
+export function isSmooth(twin: DisplayObjectInternal, smooth: boolean): boolean {
+  return smooth || (twin._cacheCreating === 0 && twin.__matrixAnim > 1);
+}
+
+export function drawGraphics(
+  twin: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  smooth: boolean,
+): void {
+  const graphics = twin._graphics;
+  if (graphics === null) return;
+  if ((twin.__drawable & Drawable.GRAPHICS) !== 0 && graphics.__hasCommands()) {
+    ctx.drawGraphics(twin, graphics, smooth);
+  }
+  graphics._dirty = false;
+}
+
+export function drawChildren(
+  twin: DisplayObjectContainerInternal,
+  ctx: WebGLContext2D,
+  smooth: boolean,
+): void {
+  for (let i = 0; i < twin._childrenLength; i++) drawPart(twin, twin._children![i], ctx, smooth);
+}
+
+/** Draws a child or a state with its own look. */
+export function drawPart(
+  owner: DisplayObjectInternal,
+  part: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  smooth: boolean,
+): void {
+  if (part.__disableDraw !== 0 || owner.__excludes(part)) return;
+  if (part.__drawable !== Drawable.EVALUATED) {
+    const hasLook = hasOwnLook(part);
+    if (hasLook) ctx.save();
+    part.__updateContext(ctx);
+    part.__draw(ctx, smooth);
+    if (hasLook) ctx.restore();
+  }
+  part.__setDirty0();
+}
+
+/** Modes up to this one are drawn without a blend mode of the context. */
+const PLAIN_BLEND = 2;
+
+function hasOwnLook(twin: DisplayObjectInternal): boolean {
+  if (twin._blendMode > PLAIN_BLEND) return true;
+  const color = twin.__transform?._colorTransform;
+  return color !== undefined && (color.__getIsMultiplier() || color.__getIsOffset());
+}
+
+/** Applies colour and blend mode. */
+export function applyLook(twin: DisplayObjectInternal, ctx: WebGLContext2D): void {
+  if (twin.__transform !== null) ctx.colorTransform(twin.__transform._colorTransform);
+  if (twin._blendMode > PLAIN_BLEND) ctx.blendMode(twin._blendMode);
+}
+
+/** Puts the bitmap cache where the content would be; its scale is that of the target. */
+export function drawBitmapCache(
+  twin: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  smooth: boolean,
+): void {
+  const offset = twin._cacheDetails!.cacheTransform;
+  const world = twin.__getWorldTransform();
+  const above = twin.__above;
+  // The world transform knows nothing of the scrolling above the object.
+  const scrolledX = above === null ? 0 : above._worldTransform.tx - above._renderTransform.tx;
+  const scrolledY = above === null ? 0 : above._worldTransform.ty - above._renderTransform.ty;
+  const x = world.tx - scrolledX + offset.tx;
+  const y = world.ty - scrolledY + offset.ty;
+  ctx.setTransform(1, 0, 0, 1, x, y);
+  ctx.drawImage(twin._cache!, false, smooth, false, null);
+}
+
+/** Draws a container that never changes from one texture. */
+export function drawContentCache(
+  twin: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  smooth: boolean,
+): void {
+  const cache = twin._contentCache ?? twin._contentCacheSuitable;
+  cache?.draw(twin, ctx, twin.__getRenderTransform(), smooth);
+}
+
+/** Clears the marks of all that a container has drawn, also of what came from its cache. */
+export function clearContainer(twin: DisplayObjectContainerInternal): void {
+  clearDirty(twin);
+  if (twin._graphics !== null) twin._graphics._dirty = false;
+  for (let i = 0; i < twin._childrenLength; i++) clearPart(twin, twin._children![i]);
+}
+
+export function clearPart(owner: DisplayObjectInternal, part: DisplayObjectInternal): void {
+  if (isDirty(part) && part.__disableDraw !== 1 && !owner.__excludes(part)) part.__setDirty0();
+}

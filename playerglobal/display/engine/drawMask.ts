@@ -1,0 +1,95 @@
+import type { BitmapData } from "../../render/BitmapData";
+import type { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import { ColorTransform } from "../geometry/ColorTransform";
+import { Drawable } from "../geometry/changes";
+import { Matrix } from "../geometry/Matrix";
+import { Rectangle } from "../geometry/Rectangle";
+import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { fillMask } from "./maskTexture";
+
+/*
+ * Masks are drawn into a bitmap whose upper left corner lies at (x, y) of the surface, or with
+ * `scrolled` false of the world, which knows no scrolling.
+ */
+
+const matrix = new Matrix();
+const alpha = new ColorTransform();
+const bounds = new Rectangle();
+
+function transformOf(mask: DisplayObjectInternal, scrolled: boolean): Matrix {
+  return scrolled ? mask.__getRenderTransform() : mask.__getWorldTransform();
+}
+
+/** Where a mask has a bitmap cache, its alpha counts. */
+export function drawMaskCache(
+  mask: DisplayObjectInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  scrolled: boolean,
+): void {
+  if (mask._cache === null) return;
+  const place = transformOf(mask, scrolled);
+  const offset = mask._cacheDetails!.cacheTransform;
+  matrix.__setTo(1, 0, 0, 1, offset.tx + place.tx - x, offset.ty + place.ty - y);
+  const color = mask.__createTransform()._colorTransform;
+  const faded = color.alphaMultiplier !== 1 || color.alphaOffset !== 0;
+  alpha.alphaMultiplier = color.alphaMultiplier;
+  alpha.alphaOffset = color.alphaOffset;
+  target.__drawWithQuality(mask._cache, matrix, faded ? alpha : null, 1, null, false, null, false);
+}
+
+/** For texts: the object draws itself, with its own look. */
+export function drawMaskItself(
+  mask: DisplayObjectInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  scrolled: boolean,
+): void {
+  matrix.__copyFrom(transformOf(mask, scrolled)).__translate(-x, -y);
+  target.__drawWithQuality(mask.__external, matrix, null, 1, null, false, null, false);
+}
+
+/** For bitmaps and videos: the whole rectangle masks, not its alpha. */
+export function drawMaskBounds(
+  mask: DisplayObjectInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  scrolled: boolean,
+): void {
+  mask.__getBounds__visible(bounds.__identity(), null);
+  fillMask(target, bounds, transformOf(mask, scrolled), x, y);
+}
+
+export function drawMaskGraphics(
+  mask: DisplayObjectInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  scrolled: boolean,
+): void {
+  const graphics = mask._graphics;
+  if (!graphics?.__hasCommands()) return;
+  const cache: CacheDisplayObject | null = graphics._cache ?? graphics._suitableCache;
+  if (cache === null) return;
+  matrix.__copyFrom(transformOf(mask, scrolled)).__translate(-x, -y);
+  target.__drawCacheDisplayObject(mask.__external, cache, matrix);
+}
+
+export function drawMaskChildren(
+  mask: DisplayObjectContainerInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  scrolled: boolean,
+): void {
+  for (let i = 0; i < mask._childrenLength; i++) {
+    const child = mask._children![i];
+    if (child.__disableDraw !== 0) continue;
+    if (child.__drawable !== Drawable.EVALUATED) child.__drawAsMask(target, x, y, false, scrolled);
+    child.__setDirty0();
+  }
+}

@@ -1,0 +1,45 @@
+import type { BitmapFilter } from "../../filters/BitmapFilter";
+import { contextHook } from "../../render/contextHook";
+import { frameClock } from "../../render/frameClock";
+import { Dirty } from "../geometry/changes";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+
+/** Gives an object copies of the filters, unless it has the same already. */
+export function setFilters(
+  twin: DisplayObjectInternal,
+  filters: readonly BitmapFilter[],
+  count: number,
+): void {
+  if (isSameList(twin, filters, count)) return;
+  const ctx = contextHook.current?.getCtx(frameClock.stage);
+  twin.__filters = [];
+  twin.__filtersPure = [];
+  twin.__filterHashes = [];
+  for (let i = 0; i < count; i++) {
+    const copy = filters[i].clone();
+    if (copy === null) continue;
+    if (ctx) copy.__init(ctx);
+    twin.__filters.push(copy);
+    twin.__filterHashes.push(copy.__getHash());
+    // A filter that changes no pixel is kept for the program, but costs no cache.
+    if (!copy.__notImplemented && !copy.__isIdentical()) twin.__filtersPure.push(copy);
+  }
+  twin.__setNeedCache();
+  twin.__setDirty(Dirty.CONTENT);
+}
+
+function isSameList(
+  twin: DisplayObjectInternal,
+  filters: readonly BitmapFilter[],
+  count: number,
+): boolean {
+  const { __filters: known, __filterHashes: hashes } = twin;
+  if (known === null || hashes === null) return count === 0;
+  if (hashes.length !== count) return false;
+  for (let i = 0; i < count; i++) {
+    // Different kinds may have equal parameters.
+    if (known[i].constructor !== filters[i].constructor) return false;
+    if (hashes[i] === null || hashes[i] !== filters[i].__getHash()) return false;
+  }
+  return true;
+}

@@ -1,0 +1,142 @@
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import type { DisplayObject } from "../DisplayObject";
+import { Dirty, isVisibleAlpha } from "../geometry/changes";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+
+/**
+ * Two kinds of masks exist side by side. One set by program code masks exactly one object; a layer
+ * of a timeline masks all that the timeline places above it, up to a depth. The first takes
+ * precedence.
+ */
+
+/** Tells shapes that they are drawn as a mask: opaque, whatever their fills. */
+const AS_MASK = 1;
+/** What a mask reports besides moving; movement is seen by comparing its place with the cache's. */
+const CHANGED = Dirty.LOOK | Dirty.CONTENT;
+
+export function setMask(twin: DisplayObjectInternal, mask: DisplayObject | null): void {
+  if (twin.__maskingLayer === 1) disableMaskingLayer(twin);
+  if (twin.__maskedObject !== null) setMask(twin.__maskedObject.__internal, null);
+  if (mask === twin.__mask) return;
+  const old = twin.__mask?.__internal;
+  if (old?.__maskingLayer === 1) removeMaskedObject(old, twin.__external);
+  else if (old !== undefined) setMaskedObject(old, null);
+  twin.__mask = mask;
+  twin.__setMaskToChildren(mask);
+  if (mask !== null) takeMask(mask.__internal, twin.__external);
+  maskChanged(twin);
+}
+
+function takeMask(mask: DisplayObjectInternal, masked: DisplayObject): void {
+  if (mask.__maskingLayer === 1) disableMaskingLayer(mask);
+  if (mask.__maskedObject !== null) setMask(mask.__maskedObject.__internal, null);
+  setMaskedObject(mask, masked);
+}
+
+/** Masks an object by a layer of its timeline, or by none. */
+export function setTimelineMask(twin: DisplayObjectInternal, mask: DisplayObject | null): void {
+  if (mask === twin.__mask || mask?.__internal.__maskingLayerDisabled === 1) return;
+  const old = twin.__mask?.__internal;
+  if (old !== undefined && old.__maskingLayer === 0) return;
+  if (old !== undefined) removeMaskedObject(old, twin.__external);
+  twin.__mask = mask;
+  twin.__setMaskToChildren(mask);
+  if (mask !== null) addMaskedObject(mask.__internal, twin.__external);
+  maskChanged(twin);
+}
+
+function maskChanged(twin: DisplayObjectInternal): void {
+  twin.__setNeedCache();
+  twin.__setDirty(Dirty.CONTENT);
+}
+
+function setMaskedObject(mask: DisplayObjectInternal, masked: DisplayObject | null): void {
+  mask.__maskedObject = masked;
+  setDisableDraw(mask);
+  mask.__setDirty(Dirty.LOOK);
+}
+
+function addMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject): void {
+  layer.__maskedObjectList ??= [];
+  layer.__maskedObjectList[layer.__maskedObjectListLength++] = masked;
+}
+
+function removeMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject): void {
+  layer.__maskedObjectList ??= [];
+  const index = layer.__maskedObjectList.indexOf(masked);
+  if (index >= 0) {
+    layer.__maskedObjectList.splice(index, 1);
+    layer.__maskedObjectListLength--;
+  }
+  layer.__setDirty(Dirty.CONTENT);
+}
+
+/** What the layer masked is free again; the timeline does not make it a layer anew. */
+export function disableMaskingLayer(layer: DisplayObjectInternal): void {
+  emptyMaskingLayer(layer);
+  layer.__maskingLayer = 0;
+  layer.__maskingLayerDisabled = 1;
+  setDisableDraw(layer);
+  layer.__setNeedCache();
+}
+
+/** The object stays a layer. */
+export function emptyMaskingLayer(layer: DisplayObjectInternal): void {
+  const masked = layer.__maskedObjectList ?? [];
+  const count = layer.__maskedObjectListLength;
+  layer.__maskedObjectList = null;
+  layer.__maskedObjectListLength = 0;
+  for (let i = 0; i < count; i++) {
+    const twin = masked[i].__internal;
+    if (twin.__mask !== layer.__external) continue;
+    twin.__mask = null;
+    twin.__setMaskToChildren(null);
+    maskChanged(twin);
+  }
+}
+
+/** Masks are drawn only where they mask; the last look at a hidden object tells its parent. */
+export function setDisableDraw(twin: DisplayObjectInternal): void {
+  const alpha = twin.__transform?._colorTransform.alphaMultiplier ?? 1;
+  const shown =
+    twin.__visible &&
+    isVisibleAlpha(alpha) &&
+    twin.__maskedObject === null &&
+    twin.__maskingLayer === 0;
+  if (shown) twin.__disableDraw = 0;
+  else if (twin.__disableDraw === 0) twin.__disableDraw = 2;
+}
+
+/** Coverage alone counts for a layer of a timeline, so that a cache of its look would be idle. */
+export function needsCache(twin: DisplayObjectInternal): boolean {
+  return (
+    (twin._cacheAsBitmap && twin.__maskingLayer === 0) ||
+    (twin.__filtersPure !== null && twin.__filtersPure.length > 0) ||
+    twin.__mask !== null ||
+    twin._scrollRect !== null ||
+    (twin._blendModeLayer === 1 && twin._blendModeLayerNeed === 1)
+  );
+}
+
+/** Prepares an object to be drawn as a mask; answers whether what it masks must be drawn anew. */
+export function predrawMask(
+  mask: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  flags: number,
+): boolean {
+  mask.__predraw(ctx, flags, AS_MASK);
+  return (mask._dirty & CHANGED) !== 0;
+}
+
+/** On the stage counts also what only masks something there. */
+export function isAtStage(twin: DisplayObjectInternal): boolean {
+  if (twin._stage !== null) return true;
+  const isMask = twin.__maskedObject !== null || twin.__maskingLayer === 1;
+  const mask = isMask ? twin : (twin.__maskInherited?.__internal ?? null);
+  if (mask === null) return false;
+  if (mask.__maskedObject !== null) return mask.__maskedObject.__internal._stage !== null;
+  for (let i = 0; i < mask.__maskedObjectListLength; i++) {
+    if (mask.__maskedObjectList![i].__internal._stage !== null) return true;
+  }
+  return false;
+}

@@ -1,0 +1,227 @@
+import { currentStage } from "../currentStage";
+import { Dirty, Edited } from "../geometry/changes";
+import { Matrix } from "../geometry/Matrix";
+import type { Point } from "../geometry/Point";
+import { cleaned, wholeTwips } from "../geometry/precision";
+import { Rectangle } from "../geometry/Rectangle";
+import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+
+const MOVED = Dirty.TRANSFORM | Dirty.MOVED;
+const RESHAPED = MOVED | Dirty.CONTENT;
+const DEGREES = 180 / Math.PI;
+
+/** Asks `__applyTransform` to remember a mirrored placement, which later scales then keep. */
+export const KEEP_MIRRORED = 1;
+
+/** Writes the transform that maps by the first matrix, then by the second. */
+export function joinTransforms(
+  local: Matrix,
+  parent: Matrix | null | undefined,
+  out: Matrix,
+): Matrix {
+  out.__copyFrom(local);
+  return parent ? out.__concat(parent) : out;
+}
+
+/** Computes the four joined transforms anew, with those of the parents where they are stale too. */
+export function updateTransforms(twin: DisplayObjectInternal): void {
+  const transform = twin.__createTransform();
+  const local = transform._matrix;
+  const above = twin.__above;
+  const stageParent = (twin.__stageParent ?? twin.__parent)?.__internal ?? null;
+  if (above !== null && above._worldTransformInvalid === 1) updateTransforms(above);
+  if (stageParent !== null && stageParent._worldTransformInvalid === 1) {
+    updateTransforms(stageParent);
+  }
+  const world = joinTransforms(local, above?._worldTransform, twin._worldTransform);
+  const { _matrixOrig } = transform;
+  // Without scrolling, and off the ways of caches, all four are the same.
+  twin.__oneTransform =
+    above === stageParent &&
+    (above === null || above.__oneTransform) &&
+    twin._scrollRect === null &&
+    _matrixOrig === null;
+  if (twin.__oneTransform) {
+    twin._renderTransform = world;
+    twin._scopeTransform = world;
+    twin._stageTransform = world;
+  } else {
+    twin.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
+    [twin._renderTransform, twin._scopeTransform, twin._stageTransform] = twin.__otherTransforms;
+    joinTransforms(local, above?._renderTransform, twin._renderTransform);
+    joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
+    joinTransforms(_matrixOrig ?? local, stageParent?._stageTransform, twin._stageTransform);
+    if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
+  }
+  twin._worldTransformInvalid = 0;
+}
+
+/** An object that draws its own cache has the scrolling in its local matrix already. */
+function scrollTransforms(twin: DisplayObjectInternal, { x, y }: Rectangle): void {
+  twin._stageTransform.__translateTransformed(-x, -y);
+  if (twin._cacheCreating === 1 || twin._contentCacheCreating === 1) return;
+  twin._renderTransform.__translateTransformed(-x, -y);
+  twin._scopeTransform.__translateTransformed(-x, -y);
+}
+
+export function setX(twin: DisplayObjectInternal, value: number): void {
+  const matrix = twin.__createTransform()._matrix;
+  const x = wholeTwips(cleaned(value));
+  if (matrix.tx === x) return;
+  matrix.tx = x;
+  markEdited(twin, MOVED);
+}
+
+export function setY(twin: DisplayObjectInternal, value: number): void {
+  const matrix = twin.__createTransform()._matrix;
+  const y = wholeTwips(cleaned(value));
+  if (matrix.ty === y) return;
+  matrix.ty = y;
+  markEdited(twin, MOVED);
+}
+
+export function getScaleX(twin: DisplayObjectInternal): number {
+  return twin.__invertScaleX === 1 ? -twin.__scaleX : twin.__scaleX;
+}
+
+export function setScaleX(twin: DisplayObjectInternal, value: number): void {
+  const scale = twin.__invertScaleX === 1 ? -cleaned(value) : cleaned(value);
+  if (scale === twin.__scaleX) return;
+  twin.__scaleX = scale;
+  const matrix = twin.__createTransform()._matrix;
+  const a = twin.__rotationCosine * scale;
+  const b = twin.__rotationSine * scale;
+  if (matrix.a === a && matrix.b === b) return;
+  matrix.a = a;
+  matrix.b = b;
+  markEdited(twin, RESHAPED);
+}
+
+export function getScaleY(twin: DisplayObjectInternal): number {
+  return twin.__invertScaleY === 1 ? -twin.__scaleY : twin.__scaleY;
+}
+
+export function setScaleY(twin: DisplayObjectInternal, value: number): void {
+  const scale = twin.__invertScaleY === 1 ? -cleaned(value) : cleaned(value);
+  if (scale === twin.__scaleY) return;
+  twin.__scaleY = scale;
+  const matrix = twin.__createTransform()._matrix;
+  const c = -twin.__rotationSine * scale;
+  const d = twin.__rotationCosine * scale;
+  if (matrix.c === c && matrix.d === d) return;
+  matrix.c = c;
+  matrix.d = d;
+  markEdited(twin, RESHAPED);
+}
+
+/** One turn too many is taken off, no more. */
+export function setRotation(twin: DisplayObjectInternal, value: number): void {
+  let angle = cleaned(value);
+  if (angle > 180) angle -= 360;
+  else if (angle < -180) angle += 360;
+  if (angle === twin.__rotation) return;
+  storeRotation(twin, angle);
+  const { __rotationSine: sin, __rotationCosine: cos, __scaleX, __scaleY } = twin;
+  const matrix = twin.__createTransform()._matrix;
+  matrix.a = cos * __scaleX;
+  matrix.b = sin * __scaleX;
+  matrix.c = -sin * __scaleY;
+  matrix.d = cos * __scaleY;
+  markEdited(twin, RESHAPED);
+}
+
+function storeRotation(twin: DisplayObjectInternal, degrees: number): void {
+  twin.__rotation = degrees;
+  twin.__rotationSine = Math.sin(degrees / DEGREES);
+  twin.__rotationCosine = Math.cos(degrees / DEGREES);
+}
+
+function markEdited(twin: DisplayObjectInternal, bits: number): void {
+  twin.__edited |= Edited.MATRIX;
+  twin.__setDirty(bits);
+}
+
+/**
+ * Scales an object to a width in its parent's space. The share of the content's width and height in
+ * the outline of a turned object decides how both scales change.
+ */
+export function setWidth(twin: DisplayObjectInternal, value: number): void {
+  if (!isSize(value)) return;
+  const bounds = twin.__measure(null, Rectangle.__pool.get());
+  const sin = Math.abs(twin.__rotationSine);
+  const cos = Math.abs(twin.__rotationCosine);
+  const across = cos * bounds.width + sin * bounds.height;
+  const along = sin * bounds.width + cos * bounds.height;
+  if (across !== 0) {
+    twin.__createTransform()._matrix.__transformRectangleInPlace(bounds);
+    // Content without a height has no scale that could be measured.
+    if (along !== 0) setScaleY(twin, withSignOf(getScaleY(twin), bounds.height / along));
+    setScaleX(twin, value / across);
+  }
+  Rectangle.__pool.release(bounds);
+}
+
+export function setHeight(twin: DisplayObjectInternal, value: number): void {
+  if (!isSize(value)) return;
+  const bounds = twin.__measure(null, Rectangle.__pool.get());
+  const sin = Math.abs(twin.__rotationSine);
+  const cos = Math.abs(twin.__rotationCosine);
+  const across = cos * bounds.width + sin * bounds.height;
+  const along = sin * bounds.width + cos * bounds.height;
+  if (along !== 0) {
+    twin.__createTransform()._matrix.__transformRectangleInPlace(bounds);
+    setScaleY(twin, value / along);
+    if (across !== 0) setScaleX(twin, withSignOf(getScaleX(twin), bounds.width / across));
+  }
+  Rectangle.__pool.release(bounds);
+}
+
+function isSize(value: number): boolean {
+  return value >= 0 && value < Number.POSITIVE_INFINITY;
+}
+
+function withSignOf(signed: number, size: number): number {
+  return signed < 0 ? -size : size;
+}
+
+/** Takes scale and rotation from a matrix that was assigned whole. */
+export function readTransform(twin: DisplayObjectInternal, flags: number): void {
+  const { a, b, c, d } = twin.__createTransform()._matrix;
+  const rotation = Math.atan2(b, a);
+  const skew = Math.atan2(d, c) - Math.PI / 2 - rotation;
+  const scaleY = Math.sqrt(c * c + d * d);
+  twin.__scaleX = Math.sqrt(a * a + b * b);
+  twin.__scaleY = Math.cos(skew) > 0 ? scaleY : -scaleY;
+  twin.__invertScaleX = 0;
+  twin.__invertScaleY = (flags & KEEP_MIRRORED) !== 0 && twin.__scaleY < 0 ? 1 : 0;
+  const degrees = rotation * DEGREES;
+  if (degrees !== twin.__rotation) storeRotation(twin, degrees);
+}
+
+/** From stage coordinates to the pixels in which an object is drawn, in place. */
+export function toSurface(twin: DisplayObjectInternal, point: Point): Point {
+  const matrix = stageMatrixOf(twin);
+  return matrix === null ? point : matrix.__transformPointInPlace(point);
+}
+
+/** The transforms of an object that is on no stage do not hold the stage's scale. */
+function stageMatrixOf(twin: DisplayObjectInternal): Matrix | null {
+  const stage = twin._stage === null ? null : currentStage.current;
+  return stage === null ? null : stage.__internal.__createTransform()._matrix;
+}
+
+/** The point's place under a transform of the object, `out` being the point or another one. */
+export function toLocal(
+  twin: DisplayObjectInternal,
+  transform: Matrix,
+  point: Point,
+  out: Point,
+): Point {
+  toSurface(twin, out.__copyFrom(point));
+  return transform.__transformInversePointInPlace(out).__validate();
+}
+
+export function toStage(twin: DisplayObjectInternal, point: Point, out: Point): Point {
+  twin.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
+  return stageMatrixOf(twin)?.__transformInversePointInPlace(out) ?? out;
+}

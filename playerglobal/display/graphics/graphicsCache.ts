@@ -1,0 +1,230 @@
+import type { BitmapData } from "../../render/BitmapData";
+import { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import { CacheDisplayObject9Grid } from "../../render/CacheDisplayObject9Grid";
+import { debugFlags } from "../../render/debugFlags";
+import { SystemBitmapData } from "../../render/SystemBitmapData";
+import type { CommandList } from "../../render/vector/CommandList";
+import { rasterise } from "../../render/vector/rasterise";
+import { ShapeCoverage } from "../../render/vector/ShapeCoverage";
+import { SimpleGraphics } from "../../render/vector/SimpleGraphics";
+import { addCachedObject } from "../engine/cachedObjects";
+import type { DisplayObjectInternal } from "../engine/DisplayObjectInternal";
+import { GRAPHICS_MARK, markCache } from "../engine/debugMarks";
+import { Matrix } from "../geometry/Matrix";
+import { Rectangle } from "../geometry/Rectangle";
+import type { Graphics } from "./Graphics";
+
+/**
+ * The pictures that drawings are shown from: quads and lines where the drawing is simple enough,
+ * else a raster for about the scale at which it is shown. All drawings of one list share them.
+ */
+
+/** In pixels; a line may be flat in one direction. */
+const SMALLEST = 0.05;
+const PLAIN = 0;
+const SLICED = 1;
+
+const matrix = new Matrix();
+const bounds = new Rectangle();
+
+export function requestCache(
+  graphics: Graphics,
+  owner: DisplayObjectInternal,
+  world: Matrix,
+  maskMode: number | null,
+): CacheDisplayObject | null {
+  graphics.__consumePendingTag();
+  const list = graphics.__list;
+  list.checkBitmaps();
+  list.addBoundsTo(bounds.__identity(), matrix.__copyFrom(world, 0));
+  if (!(bounds.width >= SMALLEST || bounds.height >= SMALLEST)) {
+    graphics.__disposeCache(false);
+    return null;
+  }
+  if (maskMode !== null && maskMode !== graphics._maskMode) {
+    graphics._maskMode = maskMode;
+    graphics._dirty = true;
+  }
+  const gridOwner = gridOwnerOf(owner);
+  const type = gridOwner === null ? PLAIN : SLICED;
+  const quality = qualityOf(list, world, gridOwner);
+  const held = graphics._cache ?? graphics._suitableCache;
+  if (held !== null && serves(held, graphics, world, quality, type)) return held.__use();
+  const cache = findShared(graphics, world, quality, type) ?? build(graphics, world, quality, type);
+  if (!cache._simplified) addCachedObject(owner.__external);
+  return cache.__use();
+}
+
+/** For the bounds under the world transform; whatever the scale, the raster fits into a texture. */
+function qualityOf(
+  list: CommandList,
+  world: Matrix,
+  gridOwner: DisplayObjectInternal | null,
+): number {
+  const { width, height } = bounds;
+  const quality = CacheDisplayObject.calcQualityScale(width, height);
+  if (gridOwner === null) {
+    return Math.min(quality, CacheDisplayObject.largestScale(Math.max(width, height)));
+  }
+  const side = Math.max(list.bounds.width, list.bounds.height);
+  return Math.min(quality * stretchOf(world, gridOwner), CacheDisplayObject.largestScale(side));
+}
+
+/** The object, or the one above it, whose borders keep their size when it is scaled. */
+function gridOwnerOf(owner: DisplayObjectInternal): DisplayObjectInternal | null {
+  const above = owner._scale9Grid === null ? owner.__above : owner;
+  if (!above?._scale9Grid) return null;
+  return ownMatrix(above).__hasSkew() ? null : above;
+}
+
+function ownMatrix(twin: DisplayObjectInternal): Matrix {
+  const { _matrix, _matrixOrig } = twin.__createTransform();
+  return _matrixOrig ?? _matrix;
+}
+
+/** How much larger the object is shown than its own scale makes it. */
+function stretchOf(world: Matrix, gridOwner: DisplayObjectInternal): number {
+  const own = ownMatrix(gridOwner);
+  return Math.max(
+    world.__getAbsoluteScaleX() / (own.__getAbsoluteScaleX() || 1),
+    world.__getAbsoluteScaleY() / (own.__getAbsoluteScaleY() || 1),
+  );
+}
+
+function serves(
+  cache: CacheDisplayObject,
+  graphics: Graphics,
+  world: Matrix,
+  quality: number,
+  type: number,
+): boolean {
+  return (
+    cache._revision === graphics.__list.revision &&
+    cache._maskMode === graphics._maskMode &&
+    cache.getType() === type &&
+    !(cache._simplified && graphics._renderingMode === "quality") &&
+    cache.isCacheValid(world, quality) === 1
+  );
+}
+
+function findShared(
+  graphics: Graphics,
+  world: Matrix,
+  quality: number,
+  type: number,
+): CacheDisplayObject | null {
+  for (const cache of graphics.__list.caches) {
+    if (!serves(cache, graphics, world, quality, type)) continue;
+    graphics.__disposeCache(false);
+    graphics._suitableCache = cache;
+    cache._users++;
+    return cache;
+  }
+  return null;
+}
+
+function build(
+  graphics: Graphics,
+  world: Matrix,
+  quality: number,
+  type: number,
+): CacheDisplayObject {
+  const old = graphics.__disposeCache(true);
+  const simple =
+    type === PLAIN && graphics._renderingMode !== "quality" ? simplify(graphics) : null;
+  const cache = simple ?? makeRaster(graphics, world, quality, type, old);
+  if (old !== null) for (const texture of old) texture.dispose();
+  cache._revision = graphics.__list.revision;
+  cache._maskMode = graphics._maskMode;
+  cache._users = 1;
+  cache.setTagRatio(graphics.__list.tagRatio);
+  graphics.__list.caches.push(cache);
+  graphics._cache = cache;
+  return cache;
+}
+
+function simplify(graphics: Graphics): CacheDisplayObject | null {
+  const cache = new CacheDisplayObject(null, 1);
+  cache._simplified = true;
+  if (SimpleGraphics.simplifyGraphics(graphics.__list, cache, graphics._maskMode)) return cache;
+  cache.dispose(false);
+  return null;
+}
+
+/** Takes a texture that fits out of the list of old ones. */
+function makeRaster(
+  graphics: Graphics,
+  world: Matrix,
+  quality: number,
+  type: number,
+  old: BitmapData[] | null,
+): CacheDisplayObject {
+  const list = graphics.__list;
+  const sliced = type === SLICED;
+  const cache = sliced
+    ? new CacheDisplayObject9Grid(quality)
+    : new CacheDisplayObject(world, quality);
+  // Belongs to the coverage below.
+  const toTexture = new Matrix();
+  if (!sliced) toTexture.__copyFrom(world, 0);
+  toTexture.__scale(quality, quality);
+  list.addBoundsTo(bounds.__identity(), toTexture);
+  if (!sliced) growBounds(list, toTexture);
+  toTexture.__translate(-bounds.x, -bounds.y);
+  const width = Math.max(Math.ceil(bounds.width), 1);
+  const height = Math.max(Math.ceil(bounds.height), 1);
+  const texture = textureFor(old, width, height);
+  rasterise(texture, list, toTexture, graphics._maskMode, true);
+  if (debugFlags.graphicsDebug) markCache(GRAPHICS_MARK, texture);
+  const part = cache.createFill();
+  part.setCache(texture, toTexture);
+  part
+    .getCacheTransform()
+    .__translate(bounds.x, bounds.y)
+    .__scale(1 / quality, 1 / quality);
+  part.coverage = new ShapeCoverage(list, toTexture, graphics._maskMode, width, height);
+  return cache;
+}
+
+/** Leaves room for soft edges, for thin lines, which are widened, and for rounded curves. */
+function growBounds(list: CommandList, toTexture: Matrix): void {
+  const overshoot =
+    list.overshoot * Math.max(toTexture.__getAbsoluteScaleX(), toTexture.__getAbsoluteScaleY());
+  bounds.__inflateCeil(1 + overshoot, 1 + overshoot);
+}
+
+function textureFor(old: BitmapData[] | null, width: number, height: number): BitmapData {
+  const index = old === null ? -1 : old.findIndex((one) => one.__compareTextureSize(width, height));
+  if (index >= 0) return old!.splice(index, 1)[0].__resize(width, height);
+  return new SystemBitmapData(SystemBitmapData.VECTOR, width, height, true, 0);
+}
+
+/** The last drawing that shows a picture disposes of it. */
+export function giveUpCache(graphics: Graphics, collect: boolean): BitmapData[] | null {
+  const cache = graphics._cache ?? graphics._suitableCache;
+  if (cache === null) return null;
+  graphics._cache = null;
+  graphics._suitableCache = null;
+  if (--cache._users > 0) return null;
+  const { caches } = graphics.__list;
+  caches.splice(caches.indexOf(cache), 1);
+  return cache.dispose(collect);
+}
+
+/** Outside the bounds nothing is hit; with `shape` only what is painted. */
+export function hitsGraphicsAt(
+  graphics: Graphics,
+  owner: DisplayObjectInternal,
+  x: number,
+  y: number,
+  shape: boolean,
+  transform: Matrix,
+): boolean {
+  const localX = transform.__transformInverseX(x, y);
+  const localY = transform.__transformInverseY(x, y);
+  graphics.__getBounds(bounds.__identity());
+  if (!bounds.__contains(localX, localY)) return false;
+  if (!shape) return true;
+  const cache = requestCache(graphics, owner, transform, null);
+  return cache?.hitTest(x, y, transform) ?? false;
+}
