@@ -174,10 +174,6 @@ export class DisplayObjectContainer extends InteractiveObject {
     return false;
   }
 
-  __isDisposed(): boolean {
-    return this.__internal.__isDisposed();
-  }
-
   override __concatTotalFrames(frames: number): void {
     const twin = this.__internal;
     const sum = twin._totalFrames + frames;

@@ -1,19 +1,13 @@
-import type { NetworkObject } from "../events/stageHook";
 import { type int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import { settings } from "../kernel/settings";
 import { strict } from "../kernel/typeTests";
-import type { BitmapData } from "../render/BitmapData";
 import { contextHook } from "../render/contextHook";
 import { frameClock } from "../render/frameClock";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { StageArguments } from "../startup/parts";
-import type { SWF } from "../swf/SWF";
-import type { SWFTimelineContainer } from "../swf/SWFTimelineContainer";
 import { StageBrowserScroll, StageQuality, StageScaleMode } from "./constants";
 import { currentStage } from "./currentStage";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
-import { setPublicScope } from "./engine/dirty";
 import type { FrameStatistics, QuickPanel, TypedEvent } from "./extras";
 import { Matrix } from "./geometry/Matrix";
 import { Point } from "./geometry/Point";
@@ -28,7 +22,7 @@ import { forceMouseUp, onMouseEvent, type PointerSource } from "./stage/pointerI
 import * as registries from "./stage/registries";
 import { openCanvas, openStage } from "./stage/setup";
 import { onPointerEvent, onTouchEvent } from "./stage/touchInput";
-import { updateAfterEvent, validate } from "./stage/validate";
+import { validate } from "./stage/validate";
 import * as viewport from "./stage/viewport";
 import { onVisibilityCheck } from "./stage/visibility";
 
@@ -319,57 +313,12 @@ export class Stage extends DisplayObjectContainer {
   __validate(ctx: WebGLContext2D, batchStarted: boolean): number {
     return validate(this, ctx, batchStarted);
   }
-  __updateAfterEvent(): void {
-    updateAfterEvent(this);
-  }
 
   static __addTimelineObject(object: registries.TimelineObject): void {
     registries.timelineObjects.add(object);
   }
   static __removeTimelineObject(object: registries.TimelineObject): void {
     registries.timelineObjects.remove(object);
-  }
-  /** The file goes as soon as no object uses it. */
-  static __addSWFUnregister(swf: SWF): void {
-    registries.releasedSWFs.add(swf);
-  }
-  static __removeSWFUnregister(swf: SWF): void {
-    registries.releasedSWFs.remove(swf);
-  }
-  static __getSWFUnregisterByHash(hash: string): SWF | null {
-    return registries.findReleasedSWF(hash);
-  }
-  static __addNetworkObject(object: NetworkObject): void {
-    registries.networkObjects.add(object);
-  }
-  static __removeNetworkObject(object: NetworkObject): void {
-    registries.networkObjects.remove(object);
-  }
-  static __addTimelineContainer(container: SWFTimelineContainer): void {
-    registries.addTimelineContainer(container);
-  }
-  static __updateTimelineContainers(): void {
-    registries.updateTimelineContainers();
-  }
-  static __gcTimelineContainers(): void {
-    registries.releaseIdleImages();
-  }
-  static __getTimelineContainerByHash(hash: string): SWFTimelineContainer | null {
-    return registries.findContainerByHash(hash);
-  }
-  static __getTimelineContainerByBitmapData(bitmap: BitmapData): SWFTimelineContainer | null {
-    return registries.findContainerByBitmap(bitmap);
-  }
-
-  /** What follows is code of the program. */
-  static __startPublicCode(): void {
-    setPublicScope(1);
-  }
-  static __isMagicDebug(): boolean {
-    return settings.magicDebug;
-  }
-  static __setMagicDebug(enabled: boolean): void {
-    settings.magicDebug = Boolean(enabled);
   }
 
   // The page.
@@ -443,11 +392,5 @@ export class Stage extends DisplayObjectContainer {
   }
   __setFocus(target: InteractiveObject | null, byMouse: boolean): void {
     setFocus(this, target, byMouse);
-  }
-  __isMouseDisabled(): boolean {
-    return this.__stageMouseDisable;
-  }
-  __isKeyboardDisabled(): boolean {
-    return this.__stageKeyboardDisable;
   }
 }

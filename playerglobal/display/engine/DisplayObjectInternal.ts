@@ -19,13 +19,12 @@ import { addFilterMargins, addGraphicsBounds, Margins, measure } from "./bounds"
 import { releaseContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
-import { clearDirty, setDirty, setPublicScope } from "./dirty";
-import { applyLook, drawBitmapCache, drawContentCache, drawGraphics, isSmooth } from "./draw";
+import { clearDirty, setDirty } from "./dirty";
+import { applyLook, drawBitmapCache, drawGraphics, isSmooth } from "./draw";
 import { drawMaskCache, drawMaskGraphics } from "./drawMask";
 import { setFilters } from "./filterList";
 import { type Hits, hitShape, hitsGraphics, hitsScrollRect } from "./hitTest";
 import {
-  disableMaskingLayer,
   emptyMaskingLayer,
   isAtStage,
   needsCache,
@@ -34,7 +33,7 @@ import {
   setMask,
   setTimelineMask,
 } from "./masks";
-import { finishPredraw, predrawGraphics, scopeFlags, updateDrawable } from "./predraw";
+import { finishPredraw, predrawGraphics, scopeFlags } from "./predraw";
 import { readTransform, toLocal, updateTransforms } from "./transforms";
 
 export { Dirty, Drawable, Edited } from "../geometry/changes";
@@ -211,11 +210,6 @@ export class DisplayObjectInternal {
     this.__graphicsRequested = NEVER;
   }
 
-  /** Switches program scope on (1) or off (0); answers what it was. */
-  static __setPublicScope(value: number): number {
-    return setPublicScope(value);
-  }
-
   // Transforms. The answers belong to the object.
 
   __createTransform(): Transform {
@@ -312,31 +306,11 @@ export class DisplayObjectInternal {
 
   // Drawing.
 
-  /** Flags to pass to `__predraw__` and `__predraw__c`, and to what is below the object. */
-  __processScopeFlags(flags: number): number {
-    return scopeFlags(this, flags);
-  }
-
-  /** Sets a bit of `Drawable` when the object reaches into the visible area. */
-  __updateDrawable(ctx: WebGLContext2D, bit: number): void {
-    updateDrawable(this, ctx, bit);
-  }
-
   /** Brings caches up to date; answers whether something visible changed. */
   __predraw(ctx: WebGLContext2D, flags: number, maskMode: number): boolean {
     const passed = scopeFlags(this, flags);
     predrawGraphics(this, ctx, passed, maskMode);
     return finishPredraw(this, ctx, passed, this._cacheNeed);
-  }
-
-  /** Ends a kind's own `__predraw` when it needs no bitmap cache. */
-  __predraw__(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
-    return finishPredraw(this, ctx, flags, false);
-  }
-
-  /** Ends it when there is need of one. */
-  __predraw__c(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
-    return finishPredraw(this, ctx, flags, true);
   }
 
   /** Prepares the object as a mask; answers whether what it masks must be drawn anew. */
@@ -362,14 +336,6 @@ export class DisplayObjectInternal {
   /** What the kind itself draws. Of the context's state only the transform may be left changed. */
   __drawContent(ctx: WebGLContext2D, smooth: boolean): void {
     drawGraphics(this, ctx, smooth);
-  }
-
-  __drawCache(ctx: WebGLContext2D, smooth: boolean): void {
-    drawBitmapCache(this, ctx, smooth);
-  }
-
-  __drawContentCache(ctx: WebGLContext2D, smooth: boolean): void {
-    drawContentCache(this, ctx, smooth);
   }
 
   /** Draws the place that the object covers into a bitmap whose corner lies at (x, y). */
@@ -436,10 +402,6 @@ export class DisplayObjectInternal {
     return mask;
   }
 
-  __disableMaskingLayer(): void {
-    disableMaskingLayer(this);
-  }
-
   /** Frees what the layer masks; it stays a layer. */
   __setEmptyMaskingLayer(): void {
     emptyMaskingLayer(this);
@@ -478,9 +440,5 @@ export class DisplayObjectInternal {
   /** To be called whenever `__swfUID` was set. */
   __updateReferenceCount(): void {
     countFile(this);
-  }
-
-  __isDisposed(): boolean {
-    return this.__disposed;
   }
 }

@@ -141,47 +141,42 @@ function markEdited(twin: DisplayObjectInternal, bits: number): void {
   twin.__setDirty(bits);
 }
 
+export function setWidth(twin: DisplayObjectInternal, value: number): void {
+  resize(twin, value, true);
+}
+
+export function setHeight(twin: DisplayObjectInternal, value: number): void {
+  resize(twin, value, false);
+}
+
 /**
- * Scales an object to a width in its parent's space. The share of the content's width and height in
+ * Scales an object to a size in its parent's space. The share of the content's width and height in
  * the outline of a turned object decides how both scales change.
  */
-export function setWidth(twin: DisplayObjectInternal, value: number): void {
-  if (!isSize(value)) return;
+function resize(twin: DisplayObjectInternal, size: number, isWidth: boolean): void {
+  if (!isSize(size)) return;
   const bounds = twin.__measure(null, Rectangle.__pool.get());
   const sin = Math.abs(twin.__rotationSine);
   const cos = Math.abs(twin.__rotationCosine);
   const across = cos * bounds.width + sin * bounds.height;
   const along = sin * bounds.width + cos * bounds.height;
-  if (across !== 0) {
+  if ((isWidth ? across : along) !== 0) {
     twin.__createTransform()._matrix.__transformRectangleInPlace(bounds);
-    // Content without a height has no scale that could be measured.
-    if (along !== 0) setScaleY(twin, withSignOf(getScaleY(twin), bounds.height / along));
-    setScaleX(twin, value / across);
+    const { width, height } = bounds;
+    setScaleY(twin, isWidth ? scaleFor(height, along, getScaleY(twin)) : size / along);
+    setScaleX(twin, isWidth ? size / across : scaleFor(width, across, getScaleX(twin)));
   }
   Rectangle.__pool.release(bounds);
 }
 
-export function setHeight(twin: DisplayObjectInternal, value: number): void {
-  if (!isSize(value)) return;
-  const bounds = twin.__measure(null, Rectangle.__pool.get());
-  const sin = Math.abs(twin.__rotationSine);
-  const cos = Math.abs(twin.__rotationCosine);
-  const across = cos * bounds.width + sin * bounds.height;
-  const along = sin * bounds.width + cos * bounds.height;
-  if (along !== 0) {
-    twin.__createTransform()._matrix.__transformRectangleInPlace(bounds);
-    setScaleY(twin, value / along);
-    if (across !== 0) setScaleX(twin, withSignOf(getScaleX(twin), bounds.width / across));
-  }
-  Rectangle.__pool.release(bounds);
+/** Keeps the side on which the object is mirrored, and the scale of content without an extent. */
+function scaleFor(size: number, extent: number, before: number): number {
+  if (extent === 0) return before;
+  return before < 0 ? -size / extent : size / extent;
 }
 
 function isSize(value: number): boolean {
   return value >= 0 && value < Number.POSITIVE_INFINITY;
-}
-
-function withSignOf(signed: number, size: number): number {
-  return signed < 0 ? -size : size;
 }
 
 /** Takes scale and rotation from a matrix that was assigned whole. */

@@ -1,6 +1,5 @@
 import { giveScratch, takeScratch } from "../../events/EventDispatcher";
 import type { NetworkObject } from "../../events/stageHook";
-import type { BitmapData } from "../../render/BitmapData";
 import { frameClock } from "../../render/frameClock";
 import { swfRegistry } from "../../swf/registry";
 import type { SWF } from "../../swf/SWF";
@@ -35,7 +34,7 @@ symbolFactory.revive = (hash) => {
   return swf;
 };
 
-export function findReleasedSWF(hash: string): SWF | null {
+function findReleasedSWF(hash: string): SWF | null {
   return releasedSWFs.items.find((swf) => swf.getHash() === hash) ?? null;
 }
 
@@ -93,25 +92,17 @@ function keepsSWF(swf: SWF): boolean {
   return false;
 }
 
-export function addTimelineContainer(container: SWFTimelineContainer): void {
+function addTimelineContainer(container: SWFTimelineContainer): void {
   for (let i = 0; i < containerCount; i++) if (containers[i] === container) return;
   containers[containerCount++] = container;
 }
 
 /** Called in every frame, so the list keeps its memory. */
-export function updateTimelineContainers(): void {
+function updateTimelineContainers(): void {
   const before = containerCount;
   containerCount = 0;
   swfRegistry.iterate(addTimelineContainer);
   for (let i = containerCount; i < before; i++) containers[i] = null;
-}
-
-export function findContainerByHash(hash: string): SWFTimelineContainer | null {
-  return containers.find((container) => container?.getHash() === hash) ?? null;
-}
-
-export function findContainerByBitmap(bitmap: BitmapData): SWFTimelineContainer | null {
-  return containers.find((container) => container?.__hasBitmapData(bitmap)) ?? null;
 }
 
 /** Releases decoded images that no frame has asked for in a while. */
