@@ -65,17 +65,8 @@ export function addRoundRect(
     addEllipse(list, x + rx, y + ry, rx, ry);
     return;
   }
-  const right = x + width;
-  const bottom = y + height;
-  list.moveTo(right, bottom - ry);
-  list.curveTo(right, bottom, right - rx, bottom);
-  list.lineTo(x + rx, bottom);
-  list.curveTo(x, bottom, x, bottom - ry);
-  list.lineTo(x, y + ry);
-  list.curveTo(x, y, x + rx, y);
-  list.lineTo(right - rx, y);
-  list.curveTo(right, y, right, y + ry);
-  list.lineTo(right, bottom - ry);
+  const corner = { x: rx, y: ry };
+  addOutline(list, x, y, width, height, corner, corner, corner, corner);
 }
 
 export function addRoundRectComplex(
@@ -93,17 +84,38 @@ export function addRoundRectComplex(
     addRect(list, x, y, width, height);
     return;
   }
+  const [a, b, c, d] = [topLeft, topRight, bottomLeft, bottomRight].map((r) => ({ x: r, y: r }));
+  addOutline(list, x, y, width, height, a, b, c, d);
+}
+
+interface Radii {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** From the right side on, clockwise: the lower right corner comes first. */
+function addOutline(
+  list: CommandList,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  topLeft: Radii,
+  topRight: Radii,
+  bottomLeft: Radii,
+  bottomRight: Radii,
+): void {
   const right = x + width;
   const bottom = y + height;
-  list.moveTo(right, bottom - bottomRight);
-  list.curveTo(right, bottom, right - bottomRight, bottom);
-  list.lineTo(x + bottomLeft, bottom);
-  list.curveTo(x, bottom, x, bottom - bottomLeft);
-  list.lineTo(x, y + topLeft);
-  list.curveTo(x, y, x + topLeft, y);
-  list.lineTo(right - topRight, y);
-  list.curveTo(right, y, right, y + topRight);
-  list.lineTo(right, bottom - bottomRight);
+  list.moveTo(right, bottom - bottomRight.y);
+  list.curveTo(right, bottom, right - bottomRight.x, bottom);
+  list.lineTo(x + bottomLeft.x, bottom);
+  list.curveTo(x, bottom, x, bottom - bottomLeft.y);
+  list.lineTo(x, y + topLeft.y);
+  list.curveTo(x, y, x + topLeft.x, y);
+  list.lineTo(right - topRight.x, y);
+  list.curveTo(right, y, right, y + topRight.y);
+  list.lineTo(right, bottom - bottomRight.y);
 }
 
 /** Values beyond the end of the data are 0. */

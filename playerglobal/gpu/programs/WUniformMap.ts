@@ -41,7 +41,9 @@ export class WUniformMap {
 
   flush(): void {
     if (!this._anyDirty) return;
-    for (const uniform of this._uniforms) {
+    // Runs before every draw, where an iterator would be garbage.
+    for (let i = 0; i < this._uniforms.length; i++) {
+      const uniform = this._uniforms[i];
       if (!this._allDirty && !uniform.isDirty) continue;
       uniform.flush();
       uniform.isDirty = false;
