@@ -8,9 +8,9 @@ import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { URLRequest } from "../services/URLRequest";
 import { decoders } from "../swf/decoders";
 import { place, sprite } from "../swf/instance/testing";
-import { swfRegistry } from "../swf/registry";
 import { SWF } from "../swf/SWF";
 import { TagEnd, TagShowFrame } from "../swf/tags/displayList";
+import { registeredSWFs } from "../swf/usage";
 import { Bitmap } from "./Bitmap";
 import "./importFiles";
 import { Loader } from "./Loader";
@@ -138,7 +138,7 @@ test("an unloaded file waits for its next use, and goes when nothing uses it", a
   const { uid: stopped } = other._swf!;
   other.unloadAndStop();
   tidyTimelines();
-  expect([uid!, stopped!].map(swfRegistry.isRegistered)).toEqual([true, false]);
+  expect([uid!, stopped!].map((each) => registeredSWFs.has(each))).toEqual([true, false]);
 });
 
 test("files import the classes of others without showing them", async () => {

@@ -7,7 +7,6 @@ import { TagType } from "./consts/TagType";
 import { type SWFErrorEvent, type SWFProgressEvent, SWFWarningEvent } from "./events/swfEvents";
 import type { IDefinitionTag, ITag } from "./ITag";
 import { libraryId } from "./libraryId";
-import { swfRegistry } from "./registry";
 import { SWF } from "./SWF";
 import { SWFData } from "./SWFData";
 import { SWFTimelineContainer } from "./SWFTimelineContainer";
@@ -15,6 +14,7 @@ import { TagEnd, TagShowFrame } from "./tags/displayList";
 import "./tags/SWFTagFactory";
 import type { TagDefineSprite } from "./tags/TagDefineSprite";
 import { TagFrameLabel } from "./tags/timeline";
+import { registeredSWFs } from "./usage";
 
 /** Fifty labelled frames, packed by `xz --format=lzma`. */
 const PACKED_BY_XZ =
@@ -221,7 +221,7 @@ test("images are decoded at most 512 at a time, and whoever waits is told", asyn
   SWF.prepareInstance(swf, (event) => events.push(event), unexpected);
   expect(events[2]).toBeUndefined();
   swf.unregister();
-  expect([swfRegistry.isRegistered(swf.uid!), swf.register()]).toEqual([false, false]);
+  expect([registeredSWFs.has(swf.uid!), swf.register()]).toEqual([false, false]);
 });
 
 test("an image that fails ends the preparation for good", async () => {

@@ -21,8 +21,8 @@ export function libraryId(bytes: ByteArray | null, name?: string | null): string
 }
 
 function relatedId(path: string): string | undefined {
-  const known = new Map(Object.entries(relation.fragments));
-  return known.get(bundleKey(path)) ?? known.get(bundleKey(pageAddress(path)));
+  const { fragments } = relation;
+  return fragments[bundleKey(path)] ?? fragments[bundleKey(pageAddress(path))];
 }
 
 /** A path without a fragment belongs to the project's own. */

@@ -7,11 +7,10 @@ import { SWFTimelineContainer } from "./SWFTimelineContainer";
 import type { Definition } from "./symbolFactory";
 import { registeredSWFs } from "./usage";
 
-const instances = new Map<int, SWF>();
 let lastUid = 0;
 
 function log(action: string, hash: string, uid: int): void {
-  const total = instances.size;
+  const total = registeredSWFs.size;
   trace(`[swf] ${action} with hash: ${hash}, uid: ${uid} (total registered: ${total})`);
 }
 
@@ -29,11 +28,9 @@ export const swfRegistry = {
   register(swf: SWF): int {
     const hash = swf.getHash() ?? "";
     if (swf.uid === undefined) {
-      const uid = ++lastUid;
-      swf.uid = uid;
-      instances.set(uid, swf);
-      registeredSWFs.set(uid, hash);
-      log("register", hash, uid);
+      swf.uid = ++lastUid;
+      registeredSWFs.set(swf.uid, swf);
+      log("register", hash, swf.uid);
     }
     builtin.files[hash] ??= { instance: swf, runtime: true };
     return swf.uid;
@@ -42,23 +39,21 @@ export const swfRegistry = {
   unregister(swf: SWF | null): void {
     const hash = swf?.getHash();
     if (!swf || !hash) return;
-    if (swf.uid !== undefined && instances.delete(swf.uid)) {
-      registeredSWFs.delete(swf.uid);
-      log("unregister", hash, swf.uid);
-    }
-    if (builtin.files[hash]?.runtime) delete builtin.files[hash];
-  },
-
-  isRegistered(uid: int): boolean {
-    return instances.has(uid);
+    if (swf.uid !== undefined && registeredSWFs.delete(swf.uid)) log("unregister", hash, swf.uid);
+    const file = builtin.files[hash];
+    if (!file?.runtime) return;
+    // The same file may have been loaded twice.
+    const other = [...registeredSWFs.values()].find((each) => each.getHash() === hash);
+    if (other) file.instance = other;
+    else delete builtin.files[hash];
   },
 
   get __instancesUids(): int[] {
-    return [...instances.keys()];
+    return [...registeredSWFs.keys()];
   },
 
   iterate(callback: (swf: SWF) => void): void {
-    instances.forEach(callback);
+    registeredSWFs.forEach(callback);
   },
 
   /** What a symbol of a library is made from; null when the library has no such symbol. */

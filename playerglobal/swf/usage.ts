@@ -1,7 +1,8 @@
 import { registeredNameOf } from "../kernel/definitions";
+import type { SWF } from "./SWF";
 
-/** Hashes of the SWF files that are registered, by their uid; the SWF registry keeps it. */
-export const registeredSWFs = new Map<number, string>();
+/** The files in use, by their uid; the SWF registry keeps it. */
+export const registeredSWFs = new Map<number, SWF>();
 
 /** How often a file is in use, by its uid. While it is, an unloaded file stays registered. */
 export const swfUsage = new Map<number, number>();
@@ -20,7 +21,7 @@ export function countSWFUse(uid: number, delta: number): void {
 export function countSWFUseByClass(cls: unknown, delta: number): void {
   const hash = ownClass.exec(registeredNameOf(cls) ?? "")?.[1];
   if (hash === undefined) return;
-  for (const [uid, known] of registeredSWFs) if (known === hash) countSWFUse(uid, delta);
+  for (const [uid, swf] of registeredSWFs) if (swf.getHash() === hash) countSWFUse(uid, delta);
 }
 
 interface SWFUser {

@@ -8,6 +8,7 @@ import { frameClock } from "../../render/frameClock";
 import { SystemBitmapData } from "../../render/SystemBitmapData";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { SWF } from "../../swf/SWF";
 import { registeredSWFs } from "../../swf/usage";
 import { Bitmap } from "../Bitmap";
 import { currentStage } from "../currentStage";
@@ -24,7 +25,7 @@ let stage: Stage;
 beforeEach(() => {
   ctx = openContext(2, 200, 200);
   stage = bareStage();
-  registeredSWFs.set(7, "hash");
+  registeredSWFs.set(7, new SWF());
 });
 afterEach(() => {
   registeredSWFs.delete(7);
