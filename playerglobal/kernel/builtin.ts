@@ -31,7 +31,10 @@ export const builtin = {
   files: {} as Record<string, EmbeddedFile | undefined>,
   fonts: {} as Record<string, EmbeddedFont | undefined>,
   /** Classes that are present, by the name of their fragment. */
-  fragments: {} as Record<string, { timestamp: number } | undefined>,
+  fragments: { playerglobal: { timestamp: Date.now() } } as Record<
+    string,
+    { timestamp: number } | undefined
+  >,
 };
 
 /** Ids of libraries by path, and paths by a second id that the bundle gives each library. */

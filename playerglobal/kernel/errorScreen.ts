@@ -6,8 +6,8 @@ import { e2e } from "./thrown";
 
 const DEFAULT_MESSAGE = "Requires a modern browser to run the application.";
 
-/** The one error whose own text is meant for players. */
-const TOLD_TO_PLAYERS = 3710;
+/** The number of errors whose own text is meant for players. */
+export const TOLD_TO_PLAYERS = 3710;
 
 /** What takes over when the program cannot go on; start-up fills it. Until then errors are logged. */
 export const fatalErrorHook: { current: ((error: unknown) => void) | null } = { current: null };

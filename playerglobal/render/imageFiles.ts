@@ -25,17 +25,21 @@ export function bitmapFromFile(file: ByteArray, transparent: boolean): BitmapDat
 
 /** From a file of any type that the browser shows. */
 export async function bitmapFromBrowser(file: ByteArray, type: string): Promise<BitmapData> {
-  const address = URL.createObjectURL(new Blob([file.__bytes()], { type }));
+  const image = await decodeInBrowser(file, type);
+  // Drawings without a size of their own have none.
+  const bitmap = bitmapOfSize(image.naturalWidth || 1, image.naturalHeight || 1, true);
+  return bitmap.__fromElement(image);
+}
+
+export async function decodeInBrowser(file: ByteArray, type: string): Promise<HTMLImageElement> {
+  const image = new Image();
+  image.src = URL.createObjectURL(new Blob([file.__bytes()], { type }));
   try {
-    const image = new Image();
-    image.src = address;
     await image.decode();
-    // Drawings without a size of their own have none.
-    const bitmap = bitmapOfSize(image.naturalWidth || 1, image.naturalHeight || 1, true);
-    return bitmap.__fromElement(image);
   } finally {
-    URL.revokeObjectURL(address);
+    URL.revokeObjectURL(image.src);
   }
+  return image;
 }
 
 /** A bitmap is cut to what the device can show; an image must not be. */

@@ -5,6 +5,7 @@ import "../swf/instance/symbols";
 import "../swf/tags/SWFTagFactory";
 import { downloadBundle, readBundle } from "./bundle";
 import { constructAssets } from "./constructAssets";
+import { arrivalOf } from "./download";
 import { parts } from "./parts";
 import { withTimeLimit } from "./timeLimit";
 
@@ -16,6 +17,6 @@ parts.constructAssets = async () => {
   // Let go, since the records have their own parts of it.
   const file = bundle;
   bundle = null;
-  if (file !== null) readBundle(await file);
+  if (file !== null) await arrivalOf(file.then(readBundle));
   await withTimeLimit(constructAssets(), "Preparing the game's files");
 };

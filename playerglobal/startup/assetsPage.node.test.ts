@@ -145,7 +145,7 @@ test.each([
     isOne: true,
     fonts: [["webfont__0", null]],
     sound: expect.objectContaining({ _bufferReady: 1 }),
-    names: [["Toys", LIBRARY, "Wumbas"], ["Cart"]],
+    names: [["playerglobal", "Toys", LIBRARY, "Wumbas"], ["Cart"]],
   });
   expect(lines.filter((line) => line.includes("broken"))).toHaveLength(1);
 });
@@ -153,7 +153,7 @@ test.each([
 test("without its bundle the program ends with a message", async () => {
   const page = await open({});
   await start(page);
-  await page.getByText("Requires a modern browser").waitFor();
+  await page.getByText("could not be loaded").waitFor();
 });
 
 test("scripts of the site run once, and fragments must bring their classes", async () => {

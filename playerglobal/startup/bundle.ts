@@ -98,8 +98,7 @@ function addLibrary(library: BundleLibrary, unpack: Unpack): void {
 
 function addFile(file: BundleFile, domainType: number, unpack: Unpack): EmbeddedFile {
   const { key, size: byteLength, width, height } = file;
-  const record = { byteLength, domainType, width, height, array: null };
-  builtin.files[key] ??= { ...record, array: unpack(key, file) };
+  builtin.files[key] ??= { byteLength, domainType, width, height, array: unpack(key, file) };
   return builtin.files[key];
 }
 

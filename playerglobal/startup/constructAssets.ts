@@ -12,7 +12,7 @@ import { ByteArray } from "../language/ByteArray";
 import { getMimeType } from "../language/getMimeType";
 import { Sound } from "../media/Sound";
 import { readHead } from "../render/imageDecoder";
-import { bitmapFromBrowser } from "../render/imageFiles";
+import { decodeInBrowser } from "../render/imageFiles";
 import { SystemBitmapData } from "../render/SystemBitmapData";
 import { SWF } from "../swf/SWF";
 import { SWFData } from "../swf/SWFData";
@@ -33,8 +33,9 @@ const builds = new Map<string, (asset: Asset) => unknown>([
   ["image/jpeg", embedImage],
   ["image/png", embedImage],
   ["image/svg-xml", embedDrawing],
-  ["image/vnd.ms-photo", () => {}],
 ]);
+/** Of these there is no instance. */
+const JPEG_XR = "image/vnd.ms-photo";
 
 /** Side of an image whose record does not tell its size. */
 const UNKNOWN_SIZE = 32;
@@ -87,6 +88,7 @@ async function construct(key: string, file: EmbeddedFile): Promise<void> {
   const bytes = new ByteArray().__fixed(true).__fromArrayBuffer(buffer);
   file.bytes = bytes;
   const type = getMimeType(bytes);
+  if (type === JPEG_XR) return;
   const build = builds.get(type);
   if (build) {
     log(`${key} decoding...`);
@@ -99,11 +101,14 @@ function prepareLibrary({ key, file, bytes }: Asset): Promise<void> {
   // Both see the same bytes: a copy of all libraries would cost time and memory.
   const swf = SWF.createInstance(new SWFData().__fromArrayBuffer(bytes.buffer), key);
   file.instance = swf;
-  return new Promise((ready, fail) => {
+  return new Promise((end) => {
     SWF.prepareInstance(
       swf,
-      () => ready(),
-      (event) => fail(new Error(`SWF decoding failed with error: ${event?.reason}`)),
+      () => end(),
+      (event) => {
+        logError(`SWF decoding "${key}" failed with error: ${event?.reason}`);
+        end();
+      },
     );
   });
 }
@@ -129,8 +134,7 @@ function embedImage({ file, bytes, type }: Asset): void {
 
 async function embedDrawing({ file, bytes }: Asset): Promise<void> {
   const data = showImage(file, true);
-  const drawing = await bitmapFromBrowser(bytes, "image/svg+xml");
-  data.__fromElement(drawing._element!);
+  data.__fromElement(await decodeInBrowser(bytes, "image/svg+xml"));
 }
 
 /** Also a damaged image has its object, which shows nothing. */

@@ -2,6 +2,7 @@ import { startNative } from "../kernel/native/startNative";
 import { prepareLocalStorage } from "../kernel/storage";
 import { isWebAssemblyUsable } from "../kernel/system/webAssembly";
 import { getCtx } from "./contexts";
+import { arrivalOf } from "./download";
 import { parts } from "./parts";
 import { withTimeLimit } from "./timeLimit";
 
@@ -15,5 +16,5 @@ native.catch(() => {});
 export async function kernel(): Promise<void> {
   if (parts.createContext) getCtx(0);
   await withTimeLimit(prepareLocalStorage(), "Reading what was saved");
-  await native;
+  await arrivalOf(native);
 }
