@@ -87,8 +87,9 @@ export class Selection {
     if (node.kind === "attribute") node.value = edit.textOf(content);
     else if (typeof content !== "string") {
       XMLNode.edits++;
-      if (this.target && node.parent) edit.replaceAt(node.parent, node.index, content);
-      this.items.splice(index, 1, ...content);
+      const added = content.map(edit.asChild);
+      if (this.target && node.parent) edit.replaceAt(node.parent, node.index, added);
+      this.items.splice(index, 1, ...added);
     }
   }
 

@@ -139,6 +139,11 @@ test.each<[name: string, edit: (r: XML) => unknown, result: string]>([
     (r) => (dynamic(r).a = r.child("a")[1]),
     '<r><a n="2"/><b/></r>',
   ],
+  [
+    "an attribute for a name",
+    (r) => (dynamic(r).b = r.child("a")[1]["@n"]),
+    '<r><a n="1"/><b>2</b><a n="2"/></r>',
+  ],
   ["new name", (r) => (dynamic(r).c = 5), '<r><a n="1"/><b/><a n="2"/><c>5</c></r>'],
   [
     "a method's name",
@@ -189,7 +194,7 @@ test.each<[name: string, edit: (r: XML) => unknown, result: string]>([
   ["delete an attribute", (r) => delete dynamic(r.child("a"))["@n"], "<r><a/><b/><a/></r>"],
   [
     "delete what is missing",
-    (r) => delete dynamic(r).none && delete r.children()[9],
+    (r) => delete dynamic(r).none && delete dynamic(r)[""] && delete r.children()[9],
     '<r><a n="1"/><b/><a n="2"/></r>',
   ],
 ])("edit: %s", (_, edit, result) => {

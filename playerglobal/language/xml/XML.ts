@@ -198,13 +198,16 @@ export class XML extends XMLQueries {
     edit.setChildren(nodeOf(this), lookup.nameText(name), contentOf(value));
   }
 
+  /** @param target A name, a child, or an attribute that equals the one to remove. */
   __removeChild(target: unknown): boolean {
     const node = nodeOf(this);
-    const [found] = nodesOf(target) ?? [];
-    if (!found) return edit.removeNamed(node, lookup.nameText(target));
-    if (found.parent !== node) return false;
-    found.detach();
-    return true;
+    const [given] = nodesOf(target) ?? [];
+    if (!given) return edit.removeNamed(node, lookup.nameText(target));
+    const own = [...node.children, ...node.attributes];
+    const isAttribute = given.kind === "attribute";
+    const found = own.find((each) => (isAttribute ? areEqual(each, given) : each === given));
+    found?.detach();
+    return found !== undefined;
   }
 
   __replaceChildAt(index: number, value: unknown): void {

@@ -115,7 +115,7 @@ function read(value: unknown): Selection {
   const nodes = nodesOf(value);
   const text = nodes ? "" : (toText(value) ?? "");
   if (!nodes && text === "") return new Selection([]);
-  const root = parse(`<root>${text}</root>`);
+  const root = parse(nodes ? "<root/>" : `<root>${text}</root>`);
   if (nodes) edit.insert(root, nodes.map(edit.copy));
   return new Selection(root.children.slice(), root);
 }

@@ -19,7 +19,9 @@ export function textOf(content: Content): string {
   return typeof content === "string" ? content : content.map(toPlainText).join("");
 }
 
-/** Only elements can be edited: on any other node these functions do nothing. */
+/* Only elements can be edited: on any other node these functions do nothing. */
+
+/** Answers what is new among the children: a text may have joined the one before it. */
 export function append(node: XMLNode, content: Content): readonly XMLNode[] {
   const items = contentNodes(content).map(asChild);
   const last = node.children.findLast((child) => child.isElement);
@@ -28,7 +30,7 @@ export function append(node: XMLNode, content: Content): readonly XMLNode[] {
   const added = isText ? [elementWith(last.name!, items[0].value)] : items;
   insert(node, added);
   normalize(node);
-  return added;
+  return added.filter((child) => child.parent === node);
 }
 
 export function prepend(node: XMLNode, content: Content): void {
@@ -45,7 +47,7 @@ export function insert(
 }
 
 /** An element holds the value of an attribute as text. */
-function asChild(node: XMLNode): XMLNode {
+export function asChild(node: XMLNode): XMLNode {
   return node.kind === "attribute" ? newText(node.value) : node;
 }
 
@@ -63,8 +65,9 @@ export function setChildren(node: XMLNode, name: string, content: Content): void
 }
 
 /**
- * New content for the children of a name: a text gets an element of that name. Null for a name that
- * XML cannot write: such a write is ignored, so that what is printed can always be read again.
+ * New content for the children of a name: a text or the value of an attribute gets an element of that
+ * name. Null for a name that XML cannot write: such a write is ignored, so that what is printed can
+ * always be read again.
  */
 export function elementsOf(
   node: XMLNode,
@@ -72,9 +75,10 @@ export function elementsOf(
   content: Content,
 ): readonly XMLNode[] | null {
   if (name === "*") return contentNodes(content);
-  if (typeof content !== "string") return content;
+  if (typeof content !== "string" && content[0]?.kind !== "attribute") return content;
   const fullName = resolveName(node, name);
-  return fullName && isXMLName(fullName.localName) ? [elementWith(fullName, content)] : null;
+  if (!fullName || !isXMLName(fullName.localName)) return null;
+  return [elementWith(fullName, textOf(content))];
 }
 
 /** An index past the end appends. */

@@ -87,7 +87,7 @@ export function attributesWithin(node: XMLNode, name: string): XMLNode[] {
 
 export function elementName(name: string): string {
   if (positionOf(name) !== null) throw new TypeError("invalid element name");
-  return localPart(name) || "*";
+  return localPart(name);
 }
 
 /** Whether a node has an attribute, or a child element of that namespace too. */

@@ -7,7 +7,9 @@ import { settings } from "./settings";
 import { BLANK, isCdata, newText } from "./text";
 import { XMLNode } from "./XMLNode";
 
-const COMMENT = new RegExp(`^${BLANK}<!--([\\s\\S]+?)-->${BLANK}$`);
+const COMMENTS = new RegExp(`^${BLANK}<!--([\\s\\S]+)-->${BLANK}$`);
+/** The end of a comment that no other one follows. */
+const LAST_COMMENT = new RegExp(`-->(?!${BLANK}<!--)`);
 /** One empty tag without attributes. */
 const EMPTY_TAG = /^<([^<>=?!\s]+)\/>$/;
 
@@ -17,9 +19,9 @@ export function parse(text: string): XMLNode {
   if (!text.includes("<") || isCdata(text)) return newText(text);
   const tag = EMPTY_TAG.exec(text);
   if (tag) return new XMLNode("element", new QName(tag[1]));
-  const comment = COMMENT.exec(text);
-  if (comment && !comment[1].includes("-->")) {
-    return settings.ignoreComments ? newText("") : new XMLNode("comment", null, comment[1]);
+  const comment = COMMENTS.exec(text)?.[1];
+  if (comment && !LAST_COMMENT.test(comment)) {
+    return settings.ignoreComments ? newText("") : new XMLNode("comment", null, comment);
   }
   const root = elementOf(parseDocument(text).documentElement);
   normalize(root);
