@@ -2,7 +2,7 @@ import { Event } from "../events/Event";
 import { EventDispatcher } from "../events/EventDispatcher";
 import { ProgressEvent } from "../events/ProgressEvent";
 import { UncaughtErrorEvents } from "../events/UncaughtErrorEvents";
-import type { int, uint } from "../kernel/numbers";
+import { int, type uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { settings } from "../kernel/settings";
 import type { ByteArray } from "../language/ByteArray";
@@ -111,11 +111,11 @@ export class LoaderInfo extends EventDispatcher {
   }
 
   get width(): int {
-    return this._size()?.width ?? 0;
+    return int(this._size()?.width ?? 0);
   }
 
   get height(): int {
-    return this._size()?.height ?? 0;
+    return int(this._size()?.height ?? 0);
   }
 
   get sharedEvents(): EventDispatcher {

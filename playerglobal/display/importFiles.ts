@@ -9,7 +9,10 @@ decoders.file = {
   load(url, listener) {
     const loader = new Loader();
     const { contentLoaderInfo } = loader;
-    contentLoaderInfo.addEventListener(Event.COMPLETE, () => listener.complete(loader._swf!));
+    contentLoaderInfo.addEventListener(Event.COMPLETE, () => {
+      if (loader._swf) listener.complete(loader._swf);
+      else listener.error(`${url} is no SWF file.`);
+    });
     contentLoaderInfo.addEventListener(IOErrorEvent.IO_ERROR, ({ text }: IOErrorEvent) =>
       listener.error(text),
     );

@@ -7,7 +7,6 @@ import { ArgumentError } from "../kernel/errors/topLevel";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
 import { Vector$String } from "../language/vector/typedVectors";
-import { swfDefinitions } from "./swfDefinitions";
 
 /**
  * A namespace of definitions. Its own come first, then those of its parents; what the runtime has
@@ -56,10 +55,7 @@ export class ApplicationDomain extends AS3Object {
   getDefinition(name: string): unknown {
     const text = as(name, String);
     if (text === null) return this._fail(1507);
-    const found = this.__getDefinition(text);
-    if (!found) return this._fail(1065, text);
-    if (this.__swfInstanceUID === undefined) return found;
-    return swfDefinitions.proxy(this.__swfInstanceUID, found);
+    return this.__getDefinition(text) || this._fail(1065, text);
   }
 
   hasDefinition(name: string): boolean {

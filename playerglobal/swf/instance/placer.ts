@@ -2,7 +2,6 @@ import { allocateDisplayObject, type DisplayObject } from "../../display/Display
 import type { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
 import { setPublicScope } from "../../display/engine/dirty";
 import { treeEvents } from "../../display/engine/treeEvents";
-import type { LoaderInfo } from "../../display/LoaderInfo";
 import { constructOn } from "../../kernel/AS3Object";
 import { registeredNameOf } from "../../kernel/definitions";
 import { logError } from "../../kernel/log";
@@ -44,7 +43,7 @@ const placer: SymbolPlacer = {
     const object: SymbolObject = allocateDisplayObject(cls);
     object.__name = `root${++roots}`;
     object.__internal._loaderInfo = info;
-    (info as LoaderInfo & { _content: DisplayObject })._content = object;
+    info._content = object;
     object.presetTag?.(swf);
     loader.__addChildAt(object, index, true, false);
     construct(object);
