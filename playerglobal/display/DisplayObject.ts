@@ -30,7 +30,7 @@ import {
   toSurface,
 } from "./engine/transforms";
 import { extras } from "./extras";
-import { Dirty, Edited, isVisibleAlpha } from "./geometry/changes";
+import { Dirty, Edited } from "./geometry/changes";
 import { Matrix } from "./geometry/Matrix";
 import { Point } from "./geometry/Point";
 import { cleaned } from "./geometry/precision";
@@ -158,11 +158,10 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     const twin = this.__internal;
     const color = twin.__createTransform()._colorTransform;
     const alpha = cleaned(Number(value));
-    const before = color.alphaMultiplier;
-    if (alpha === before) return;
+    if (alpha === color.alphaMultiplier) return;
     color.alphaMultiplier = alpha;
     twin.__edited |= Edited.COLOR;
-    if (isVisibleAlpha(alpha) !== isVisibleAlpha(before)) twin.__setDisableDraw();
+    twin.__colorChanged();
     twin.__setDirty(Dirty.LOOK);
   }
 

@@ -19,10 +19,6 @@ export class Shape extends DisplayObject {
     return "[object Shape]";
   }
 
-  __updateContext(ctx: WebGLContext2D): void {
-    this.__internal.__updateContext(ctx);
-  }
-
   /** Graphics are placed by the object's own transforms. */
   override __updateContextTransformation(_ctx: WebGLContext2D): void {}
 

@@ -20,7 +20,7 @@ import { releaseContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
 import { clearDirty, setDirty } from "./dirty";
-import { applyLook, drawBitmapCache, drawGraphics, isSmooth } from "./draw";
+import { drawBitmapCache, drawGraphics, isSmooth, updateLook } from "./draw";
 import { drawMaskCache, drawMaskGraphics } from "./drawMask";
 import { setFilters } from "./filterList";
 import { type Hits, hitShape, hitsGraphics, hitsScrollRect } from "./hitTest";
@@ -146,6 +146,8 @@ export class DisplayObjectInternal {
   /** Blend number. */
   _blendMode = 1;
   _blendModeWithShader = false;
+  /** Colour or blend mode are not the plain ones. */
+  __hasLook = false;
   _blendModeLayer = 0;
   _blendModeLayerNeed = 0;
   _blendModeRequiresLayer = 0;
@@ -318,13 +320,9 @@ export class DisplayObjectInternal {
     return predrawMask(this, ctx, flags);
   }
 
-  /**
-   * Sets the context's transform, colour and blend mode, just before `__draw`. The caller restores
-   * colour and blend mode; transforms are always set, never restored.
-   */
+  /** Sets the context's transform just before `__draw`; it is always set, never restored. */
   __updateContext(ctx: WebGLContext2D): void {
     ctx.setTransformFromMatrix(this.__getRenderTransform());
-    applyLook(this, ctx);
   }
 
   __draw(ctx: WebGLContext2D, smooth: boolean): void {
@@ -375,6 +373,12 @@ export class DisplayObjectInternal {
 
   __setFilters(filters: readonly BitmapFilter[], count: number): void {
     setFilters(this, filters, count);
+  }
+
+  /** To be called when the colour transform was written. */
+  __colorChanged(): void {
+    setDisableDraw(this);
+    updateLook(this);
   }
 
   /** Decides anew whether the object is drawn at all. */

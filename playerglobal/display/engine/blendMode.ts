@@ -4,6 +4,7 @@ import { WGLBlendModeShaders } from "../../render/programs/WGLBlendModeShaders";
 import { BlendMode } from "../../swf/consts/BlendMode";
 import { Dirty, Edited } from "../geometry/changes";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { updateLook } from "./draw";
 
 const { NORMAL_1, LAYER, ALPHA, ERASE, SHADER } = BlendMode;
 
@@ -29,4 +30,5 @@ export function applyBlendMode(twin: DisplayObjectInternal, mode: number): void 
   twin._blendModeLayerNeed = 0;
   twin._blendModeRequiresLayer = mode === ALPHA || mode === ERASE ? 1 : 0;
   twin.__setNeedCache();
+  updateLook(twin);
 }

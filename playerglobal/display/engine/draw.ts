@@ -44,8 +44,11 @@ export function drawPart(
 ): void {
   if (part.__disableDraw !== 0 || owner.__excludes(part)) return;
   if (part.__drawable !== Drawable.EVALUATED) {
-    const hasLook = hasOwnLook(part);
-    if (hasLook) ctx.save();
+    const hasLook = part.__hasLook;
+    if (hasLook) {
+      ctx.save();
+      applyLook(part, ctx);
+    }
     part.__updateContext(ctx);
     part.__draw(ctx, smooth);
     if (hasLook) ctx.restore();
@@ -56,14 +59,15 @@ export function drawPart(
 /** Modes up to this one are drawn without a blend mode of the context. */
 const PLAIN_BLEND = 2;
 
-function hasOwnLook(twin: DisplayObjectInternal): boolean {
-  if (twin._blendMode > PLAIN_BLEND) return true;
+/** Most objects have no colour or blend mode of their own: one mark spares looking at each frame. */
+export function updateLook(twin: DisplayObjectInternal): void {
   const color = twin.__transform?._colorTransform;
-  return color !== undefined && (color.__getIsMultiplier() || color.__getIsOffset());
+  twin.__hasLook =
+    twin._blendMode > PLAIN_BLEND ||
+    (color !== undefined && (color.__getIsMultiplier() || color.__getIsOffset()));
 }
 
-/** Applies colour and blend mode. */
-export function applyLook(twin: DisplayObjectInternal, ctx: WebGLContext2D): void {
+function applyLook(twin: DisplayObjectInternal, ctx: WebGLContext2D): void {
   if (twin.__transform !== null) ctx.colorTransform(twin.__transform._colorTransform);
   if (twin._blendMode > PLAIN_BLEND) ctx.blendMode(twin._blendMode);
 }

@@ -1,6 +1,6 @@
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { DisplayObject } from "../DisplayObject";
-import { Dirty, isVisibleAlpha } from "../geometry/changes";
+import { Dirty } from "../geometry/changes";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 
 /**
@@ -95,12 +95,15 @@ export function emptyMaskingLayer(layer: DisplayObjectInternal): void {
   }
 }
 
+/** Up to this alpha an object counts as invisible. */
+const INVISIBLE_ALPHA = 0.01;
+
 /** Masks are drawn only where they mask; the last look at a hidden object tells its parent. */
 export function setDisableDraw(twin: DisplayObjectInternal): void {
   const alpha = twin.__transform?._colorTransform.alphaMultiplier ?? 1;
   const shown =
     twin.__visible &&
-    isVisibleAlpha(alpha) &&
+    alpha > INVISIBLE_ALPHA &&
     twin.__maskedObject === null &&
     twin.__maskingLayer === 0;
   if (shown) twin.__disableDraw = 0;

@@ -33,8 +33,8 @@ class Target implements TransformTarget, TransformTwin {
   __setDirty(bits: number): void {
     this.log.push(`dirty ${bits}`);
   }
-  __setDisableDraw(): void {
-    this.log.push(`draw at ${this.transform._colorTransform.alphaMultiplier}`);
+  __colorChanged(): void {
+    this.log.push(`alpha ${this.transform._colorTransform.alphaMultiplier}`);
   }
 }
 
@@ -63,12 +63,12 @@ test("without a matrix the object stays where it is", () => {
   expect(object.transform.concatenatedMatrix).toEqual(new Matrix());
 });
 
-test("colour changes redraw, and an alpha near 0 decides whether the object is drawn", () => {
+test("the object is told of a colour that differs from the last, and is drawn anew", () => {
   const object = new Target();
-  for (const alpha of [1, 0.02, 0.01, 0]) {
+  for (const alpha of [1, 0.5, 0.5]) {
     object.transform.colorTransform = new ColorTransform(1, 1, 1, alpha);
   }
-  expect(object.log).toEqual(["dirty 1", "draw at 0.01", "dirty 1", "dirty 1"]);
+  expect(object.log).toEqual(["alpha 0.5", `dirty ${Dirty.LOOK}`]);
   expect(() => {
     object.transform.colorTransform = null as never;
   }).toThrow("Parameter colorTransform must be non-null.");

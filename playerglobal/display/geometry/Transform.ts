@@ -3,7 +3,7 @@ import { TypeError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ColorTransform } from "./ColorTransform";
-import { Dirty, Edited, isVisibleAlpha } from "./changes";
+import { Dirty, Edited } from "./changes";
 import { Matrix } from "./Matrix";
 import { Matrix3D } from "./Matrix3D";
 import { PerspectiveProjection } from "./PerspectiveProjection";
@@ -67,11 +67,10 @@ export class Transform {
     const color = strict(value, ColorTransform);
     if (color === null) Error.throwError(TypeError, 2007, "colorTransform");
     if (this._colorTransform.__equals(color)) return;
-    const wasVisible = isVisibleAlpha(this._colorTransform.alphaMultiplier);
     this._colorTransform.__copyFrom(color);
     const twin = this._displayObject.__internal;
-    if (wasVisible !== isVisibleAlpha(color.alphaMultiplier)) twin.__setDisableDraw();
     twin.__edited |= Edited.COLOR;
+    twin.__colorChanged();
     twin.__setDirty(Dirty.LOOK);
   }
 

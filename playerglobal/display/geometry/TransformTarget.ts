@@ -21,6 +21,6 @@ export interface TransformTwin {
   __applyTransform(flags: number): void;
   /** Marks the object with bits of `Dirty`. */
   __setDirty(bits: number): void;
-  /** Decides anew whether the object is drawn at all. */
-  __setDisableDraw(): void;
+  /** To be called when the colour transform was written. */
+  __colorChanged(): void;
 }

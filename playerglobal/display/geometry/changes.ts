@@ -1,10 +1,3 @@
-/** Up to this alpha an object counts as invisible, and is not drawn. */
-const INVISIBLE_ALPHA = 0.01;
-
-export function isVisibleAlpha(alpha: number): boolean {
-  return alpha > INVISIBLE_ALPHA;
-}
-
 /** Bits of `_dirty`: what has changed since the object was last drawn. */
 export const Dirty = {
   /** Colour, visibility or smoothing; the geometry stays. */

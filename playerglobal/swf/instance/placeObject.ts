@@ -12,8 +12,6 @@ import type { FrameObject } from "../timeline/FrameObject";
 import { clearNamedChild, setNamedChild } from "./programFields";
 import type { SymbolObject } from "./SymbolObject";
 
-/** Up to this alpha an object counts as invisible. */
-const INVISIBLE_ALPHA = 0.01;
 /** A program that has changed one of these has taken the object's look over. */
 const TAKEN_OVER = Edited.FILTERS | Edited.BLEND | Edited.COLOR | Edited.MATRIX;
 const MOVED = Dirty.TRANSFORM | Dirty.MOVED;
@@ -148,10 +146,9 @@ function takeColor(
 
 function changeColor(twin: DisplayObjectInternal, color: ColorTransform): number {
   const own = twin.__createTransform()._colorTransform;
-  const before = own.alphaMultiplier;
   if (own.__equals(color)) return 0;
   own.__copyFrom(color);
-  if (own.alphaMultiplier > INVISIBLE_ALPHA !== before > INVISIBLE_ALPHA) twin.__setDisableDraw();
+  twin.__colorChanged();
   return Dirty.LOOK;
 }
 

@@ -52,6 +52,7 @@ function renewTwin(twin: DisplayObjectInternal): void {
   transform._matrix.__identity();
   twin.__applyTransform(0);
   transform._colorTransform.__identity();
+  twin.__colorChanged();
   transform._nullMatrix = false;
   if (transform._hasMatrix3D) transform.__makeIt2D();
   twin.__accessibilityProperties = null;
