@@ -85,7 +85,7 @@ export function attributesWithin(node: XMLNode, name: string): XMLNode[] {
   return [node, ...collect(node, "*", [])].flatMap((each) => attributesNamed(each, name));
 }
 
-export function elementName(name: string): string {
+function elementName(name: string): string {
   if (positionOf(name) !== null) throw new TypeError("invalid element name");
   return localPart(name);
 }

@@ -29,7 +29,7 @@ export function toPlainText(node: XMLNode): string {
  * @param indent Blanks before every line of the node.
  * @param scope The namespaces that the elements around it declare.
  */
-export function toMarkup(
+function toMarkup(
   node: XMLNode,
   indent = 0,
   scope: readonly Namespace[] = [XML_NAMESPACE],

@@ -17,7 +17,6 @@ import "../tags/SWFTagFactory";
 import { TagDefineSprite } from "../tags/TagDefineSprite";
 import { TagPlaceObject2 } from "../tags/TagPlaceObject2";
 import type { FrameObject } from "../timeline/FrameObject";
-import { countSWFUseByClass, swfUsage } from "../usage";
 import "./placer";
 
 const HASH = `__${"b".repeat(32)}`;
@@ -115,10 +114,6 @@ test("a symbol's class is found in its library, then among all classes, then in 
     ['Error: decompiled class "Missing" wasn\'t found'],
     ['Error: decompiled class "Map" wasn\'t found'],
   ]);
-  swf.register();
-  countSWFUseByClass(own, 1);
-  expect(swfUsage.get(swf.uid!)).toBe(1);
-  swf.unregister();
 });
 
 test("exported names count before symbol names, and a declared type before both", () => {

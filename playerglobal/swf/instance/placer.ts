@@ -22,7 +22,8 @@ interface Button extends DisplayObject {
   __placeObjectButtonRecord?(child: DisplayObject, record: SWFButtonRecord): void;
 }
 
-let roots = 0;
+/** The program itself is "root1". */
+let roots = 1;
 
 /**
  * Symbols stand in their parent, named and transformed, before their own constructor runs: that is
