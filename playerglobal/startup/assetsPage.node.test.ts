@@ -150,8 +150,11 @@ test.each([
   expect(lines.filter((line) => line.includes("broken"))).toHaveLength(1);
 });
 
-test("without its bundle the program ends with a message", async () => {
-  const page = await open({});
+test.each([
+  ["without its bundle", {}],
+  ["with half of it", { [BUNDLE_FILE]: bundle.subarray(0, bundle.length / 2) }],
+])("%s the program ends with a message", async (_, files) => {
+  const page = await open(files);
   await start(page);
   await page.getByText("could not be loaded").waitFor();
 });

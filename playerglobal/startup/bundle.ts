@@ -2,7 +2,6 @@ import { decodeBase64 } from "../kernel/base64";
 import { builtin, type EmbeddedFile, relation } from "../kernel/builtin";
 import { catalogInfo } from "../kernel/catalog";
 import { Error } from "../kernel/errors/Error";
-import { logError } from "../kernel/log";
 import { scripts } from "../kernel/ScriptLoader";
 import { decompress } from "../language/compression";
 import { decodeUtf8 } from "../language/utf8";
@@ -18,7 +17,7 @@ import {
   type BundleLibrary,
 } from "./bundleFormat";
 
-type Unpack = (key: string, body: BundleBody) => ArrayBuffer | null;
+type Unpack = (key: string, body: BundleBody) => ArrayBuffer;
 
 /** Libraries and plain files. */
 const LIBRARY = 0;
@@ -52,7 +51,10 @@ export async function downloadBundle(): Promise<ArrayBuffer> {
   return buffer;
 }
 
-/** Enters what the bundle holds; nothing that is there already is replaced. */
+/**
+ * Enters what the bundle holds; nothing that is there already is replaced. Throws when the file did
+ * not arrive whole.
+ */
 export function readBundle(buffer: ArrayBuffer): void {
   const file = new Uint8Array(buffer);
   if (decodeUtf8(file, 0, BUNDLE_MAGIC.length) !== BUNDLE_MAGIC) {
@@ -74,14 +76,13 @@ function unpackBody(
   start: number,
   key: string,
   { offset, packed, size }: BundleBody,
-): ArrayBuffer | null {
+): ArrayBuffer {
   const from = start + offset;
   const body = file.subarray(from, from + packed);
   // A copy, so that the file as a whole can be given up.
   const bytes = packed === size ? body.slice() : decompress(body, "zlib", size);
-  if (bytes?.length === size) return bytes.buffer;
-  logError(`"${key}" is damaged.`);
-  return null;
+  if (bytes?.length !== size) throw new Error(`"${key}" has arrived damaged.`);
+  return bytes.buffer;
 }
 
 function addLibrary(library: BundleLibrary, unpack: Unpack): void {
