@@ -10,6 +10,10 @@ import type { Motion } from "../../compiler/figure/Pose";
  */
 
 const scene = new Figure("title/scene");
+const MIDDLE = 325;
+const WIDER = 2.2;
+/** Its ends join, and lie over each other a little. */
+const SAND = 1765;
 
 /**
  * Between the rays there is as much room as they take. Those that would point at the sea are left
@@ -30,18 +34,25 @@ function still(...only: readonly string[]): Layer[] {
   return scene.layers(undefined, { only });
 }
 
+/** What looks the same from side to side is stretched. */
+function wide(...only: readonly string[]): Layer[] {
+  return only.map((id) => put(scene.part(id).shape, { x: MIDDLE * (1 - WIDER), scaleX: WIDER }));
+}
+
 function moving(frames: number, motion: Motion, ...only: readonly string[]): Layer {
   return put(animate(scene, frames, motion, { only }));
 }
 
-function cloud(id: string, x: number, y: number, scale: number, every: number): Layer {
-  const drifting = sway(every, { it: { x: 22 } });
-  const { shape } = scene.part(id);
-  return put(new Clip({ frames: every, layers: [put(shape, { scale, motion: drifting })] }), {
-    x,
-    y,
+/** The wind takes clouds of a kind along together. */
+function cloud(id: string, every: number): Clip {
+  return new Clip({
+    frames: every,
+    layers: [put(scene.part(id).shape, { motion: sway(every, { it: { x: 22 } }) })],
   });
 }
+
+const cloudL = cloud("cloudL", 1080);
+const cloudR = cloud("cloudR", 840);
 
 const GLINTS = [1, 2, 3, 4, 5, 6].map((i) => `glint${i}`);
 
@@ -90,21 +101,23 @@ const hillR = scene.part("hillR").shape;
 const bushL = scene.part("bushL").shape;
 const bushR = scene.part("bushR").shape;
 const stones = scene.part("stones").shape;
+const sand = scene.part("sand").shape;
 
 /** From the sky to the sand on which the title's figures stand. */
 export const beach: readonly Layer[] = [
-  ...still("skyHigh", "sky"),
+  ...wide("skyHigh", "sky"),
   rays(),
   moving(96, breathe(96, { halo: { scaleX: 1.025, scaleY: 1.025 } }), "halo"),
   ...still("sun"),
-  cloud("cloudL", 92, 262, 1, 1200),
-  cloud("cloudR", 566, 250, 1, 960),
-  cloud("cloudR", 120, -96, 1.1, 1080),
-  cloud("cloudL", 500, -210, 1.1, 1320),
-  cloud("cloudL", 210, -350, 1, 1200),
-  cloud("cloudR", -190, 200, 1.1, 1080),
-  cloud("cloudL", 850, 170, 1.1, 1200),
-  ...still("sea", "hillL", "hillR"),
+  put(cloudL, { x: 92, y: 262 }),
+  put(cloudR, { x: 566, y: 250 }),
+  put(cloudR, { x: 120, y: -96, scale: 1.1 }),
+  put(cloudL, { x: 500, y: -210, scale: 1.1 }),
+  put(cloudL, { x: 210, y: -350 }),
+  put(cloudR, { x: -190, y: 200, scale: 1.1 }),
+  put(cloudL, { x: 850, y: 170, scale: 1.1 }),
+  ...wide("sea"),
+  ...still("hillL", "hillR"),
   put(hillR, { x: -610 }),
   put(hillL, { x: 680 }),
   put(sea),
@@ -120,10 +133,11 @@ export const beach: readonly Layer[] = [
   put(bushL, { x: -440, y: 432, scaleX: -1 }),
   put(bushL, { x: 800, y: 432 }),
   put(bushR, { x: 1090, y: 432, scaleX: -1 }),
-  ...still("earth", "stones"),
+  ...wide("earth"),
+  ...still("stones"),
   put(stones, { x: -640 }),
   put(stones, { x: 640 }),
-  ...still("sand"),
+  ...[-2, -1, 0, 1, 2].map((i) => put(sand, { x: i * SAND })),
 ];
 
 /** What lies under the ground; tall screens show it. */
@@ -140,7 +154,7 @@ const watchful: Motion = (frame) => {
 
 export const underground: Layer = put(
   animate(below, 288, watchful, {
-    only: ["earth", "layers", "stones", "cave", "lodger", "lodger2", "roots"],
+    only: ["deep", "earth", "layers", "stones", "cave", "lodger", "lodger2", "roots"],
   }),
 );
 

@@ -26,24 +26,31 @@ const mini = new Figure("heroes/mini");
 const HIDDEN = { shown: false };
 const SHOWN = { shown: true };
 
-/** How far the wheel rolls while Big leans against it, in units of the screen. */
-export const rolling: Motion = breathe(72, { it: { x: 3, turn: 3.5 } });
+/** Big leans against the wheel once in so many frames. */
+export const PUSH = 72;
+
+/** How far it rolls then, in units of the screen. */
+export const rolling: Motion = breathe(PUSH, { it: { x: 3, turn: 3.5 } });
 
 /** Big pushes the wheel, puffs, and has a hand free for a greeting. */
 export function bigPushes(scale: number): Clip {
   const pose = hold({ ...big.pose("push"), mouth: SHOWN, mouthGrit: HIDDEN });
   const blink: Pose = { eyes: HIDDEN, pupils: HIDDEN, blink: SHOWN };
-  const up = { x: -118, y: -150, turn: -70 };
+  // The hand goes up in a bow around the shoulder, and waves beside the crest, which has its colour.
   const aside = { handN: { x: -112, y: 8, turn: 20 } };
+  const out = { handN: { x: -172, y: -62, turn: -50 } };
+  const up = { handN: { x: -160, y: -126, turn: -90 } };
   const greeting = keys(
     [BIG_WAVES, {}],
-    [BIG_WAVES + 6, aside],
-    [BIG_WAVES + 13, { handN: up }, ease.over],
+    [BIG_WAVES + 5, aside, ease.in],
+    [BIG_WAVES + 8, out, ease.steady],
+    [BIG_WAVES + 13, up, ease.over],
     ...waves(BIG_WAVES + 13, 4, 7, (side) => ({
-      handN: { x: up.x + 30 * side, y: up.y + 6, turn: up.turn + 34 * side },
+      handN: { x: -158 + 22 * side, y: -126 - 16 * side, turn: -90 + 32 * side },
     })),
-    [BIG_WAVES + 76, { handN: up }],
-    [BIG_WAVES + 83, aside],
+    [BIG_WAVES + 76, up],
+    [BIG_WAVES + 80, out, ease.in],
+    [BIG_WAVES + 83, aside, ease.steady],
     [BIG_WAVES + 90, {}],
   );
   const friendly: Pose = {
@@ -68,11 +75,11 @@ export function bigPushes(scale: number): Clip {
     ROUND,
     together(
       pose,
-      breathe(72, { body: { x: 4, turn: 2 } }),
+      breathe(PUSH, { body: { x: 4, turn: 2 } }),
       breathe(36, { body: { scaleY: 1.018, scaleX: 0.992 }, mouth: { scaleY: 1.08 } }, 6),
-      sway(72, { crest: { turn: 4 } }, 10),
+      sway(PUSH, { crest: { turn: 4 } }, 10),
       breathe(36, { crest: { scaleY: 1.05 } }, 12),
-      breathe(72, { browN: { y: 2, turn: 3 }, browF: { y: 2, turn: -3 } }, 4),
+      breathe(PUSH, { browN: { y: 2, turn: 3 }, browF: { y: 2, turn: -3 } }, 4),
       arm,
       keys(
         [BIG_WAVES - 4, {}],
@@ -97,9 +104,9 @@ export function slimHangs(): Clip {
   };
   const greeting = keys(
     [SLIM_WAVES, {}],
-    [SLIM_WAVES + 12, { handN: { x: -8, y: -74, turn: 34 } }, ease.over],
-    ...waves(SLIM_WAVES + 12, 4, 8, (side) => ({
-      handN: { x: -8 + 20 * side, y: -74 + 4 * Math.abs(side), turn: 34 + 28 * side },
+    [SLIM_WAVES + 10, { handN: { x: -24, y: -22, turn: -20 } }, ease.over],
+    ...waves(SLIM_WAVES + 10, 4, 8, (side) => ({
+      handN: { x: -20 + 20 * side, y: -17, turn: 8 + 40 * side },
     })),
     [SLIM_WAVES + 84, {}],
   );
@@ -127,13 +134,13 @@ export function slimHangs(): Clip {
   );
 }
 
-/** One hop of Mini: down, up, and down again; his crest just stays in view. */
-const HOP = 36;
+/** One hop of Mini: down, up, and down again. There is little room above him. */
+export const HOP = 36;
 const hopping: Motion = repeat(
   HOP,
   keys(
     [1, { body: { y: 0 } }],
-    [13, { body: { y: -13 } }, ease.out],
+    [13, { body: { y: -11 } }, ease.out],
     [23, { body: { y: 0 } }, ease.in],
     [HOP + 1, { body: { y: 0 } }],
   ),
@@ -153,21 +160,29 @@ export const springing: Motion = repeat(
   ),
 );
 
+/** He cannot keep his arms still. */
+const flapping = together(
+  sway(12, { armF: { turn: 13 }, armN: { turn: -13 } }),
+  sway(12, { forearmF: { turn: 16 }, forearmN: { turn: -16 } }, 2),
+  sway(12, { handF: { turn: 14 }, handN: { turn: -14 } }, 4),
+);
+
+/** Mini in the air, before he has something to hop on. */
+export function miniFlies(): Clip {
+  return animate(mini, 12, together(hold(mini.pose("victory")), flapping));
+}
+
 /** Mini hops for joy. */
 export function miniHops(): Clip {
   const pose = hold(mini.pose("victory"));
-  const look: Pose = {
-    eyes: SHOWN,
-    pupils: SHOWN,
-    blink: HIDDEN,
-  };
+  const look: Pose = { eyes: SHOWN, pupils: SHOWN, blink: HIDDEN };
   const squash = repeat(
     HOP,
     keys(
       [1, { body: { y: 9, scaleY: 0.93, scaleX: 1.05 }, crest: { scaleY: 0.86 } }],
-      [6, { body: { scaleY: 1.06, scaleX: 0.96 }, crest: { scaleY: 0.92 } }, ease.out],
-      [13, { crest: { scaleY: 1.08 } }],
-      [22, { body: { scaleY: 1.05, scaleX: 0.97 }, crest: { scaleY: 1.2 } }],
+      [6, { body: { scaleY: 1.05, scaleX: 0.96 }, crest: { scaleY: 0.84 } }, ease.out],
+      [13, { crest: { scaleY: 0.9 } }],
+      [22, { body: { scaleY: 1.04, scaleX: 0.97 }, crest: { scaleY: 1.06 } }],
       [26, { body: { y: 12, scaleY: 0.9, scaleX: 1.07 }, crest: { scaleY: 0.85 } }, ease.out],
       [31, { body: { y: -2, scaleY: 1.02 }, crest: { scaleY: 1.06 } }],
       [HOP + 1, { body: { y: 9, scaleY: 0.93, scaleX: 1.05 }, crest: { scaleY: 0.86 } }],
@@ -180,9 +195,7 @@ export function miniHops(): Clip {
     together(
       base,
       squash,
-      sway(12, { armF: { turn: 13 }, armN: { turn: -13 } }),
-      sway(12, { forearmF: { turn: 16 }, forearmN: { turn: -16 } }, 2),
-      sway(12, { handF: { turn: 14 }, handN: { turn: -14 } }, 4),
+      flapping,
       sway(HOP, { body: { turn: 3 }, crest: { turn: -4 } }, 3),
       during(look, 56, 60, 204),
       during({ eyes: HIDDEN, pupils: HIDDEN, blink: SHOWN }, 3, 84, 232),

@@ -1,11 +1,12 @@
 import { Clip, type Layer } from "../../compiler/characters/Clip";
 import { put } from "../../compiler/clips";
 import { Figure } from "../../compiler/figure/Figure";
-import { ease, type Key, keys, sway, together } from "../../compiler/figure/motions";
+import { ease, keys, sway, together } from "../../compiler/figure/motions";
 import type { Change, Motion } from "../../compiler/figure/Pose";
-import { miniHops, ROUND, slimHangs, springing } from "./heroes";
+import { HOP, miniFlies, miniHops, ROUND, slimHangs, springing } from "./heroes";
 
 const letters = new Figure("title/letters");
+const three = letters.part("three");
 const LENGTH = 53;
 /** Where something will come out of. */
 const NOTHING: Change = { scaleX: 0.1, scaleY: 0.1, alpha: 0 };
@@ -40,7 +41,7 @@ function petal(id: string, start: number, late: number): Layer {
 }
 
 /** He comes swinging, and needs some time to hang still. */
-const swingIn: readonly Key[] = [
+const swingIn = keys(
   [20, { it: { ...NOTHING, turn: 60 } }],
   [21, { it: { ...SEED, turn: 50 } }],
   [27, { it: { turn: -22 } }],
@@ -48,24 +49,34 @@ const swingIn: readonly Key[] = [
   [41, { it: { turn: -7 } }],
   [48, { it: { turn: 3 } }],
   [LENGTH, {}],
-];
+);
 
-/** Up from behind the M, and down onto it. */
-const jumpUp: readonly Key[] = [
-  [24, { it: { ...NOTHING, y: 60 } }],
-  [25, { it: { ...SEED, y: 46 } }],
-  [32, { it: { y: -34, scaleX: 0.94, scaleY: 1.1 } }, ease.out],
-  [40, { it: { y: 0, scaleX: 1, scaleY: 1.06 } }, ease.in],
-  [43, { it: { scaleX: 1.12, scaleY: 0.82 } }, ease.out],
-  [48, { it: { scaleX: 0.98, scaleY: 1.04 } }],
+/** Mini lands when the M, which has sprung from the start, gives way. */
+const LANDING = HOP + 1;
+const ABSENT = { it: { shown: false } };
+const mini = { x: 363.17, y: 100, scale: 0.55 };
+
+/** He comes flying over the M from behind. */
+const fly = keys(
+  [1, ABSENT],
+  [22, { it: { ...SEED, y: 44, turn: -30 } }],
+  [30, { it: { scaleX: 0.8, scaleY: 0.84, y: -16 } }, ease.out],
+  [LANDING, ABSENT, ease.in],
+);
+
+const land = keys(
+  [1, ABSENT],
+  [LANDING, { it: { scaleX: 1.08, scaleY: 0.86 } }],
+  [LANDING + 6, { it: { scaleX: 0.97, scaleY: 1.03 } }],
   [LENGTH, {}],
-];
+);
 
 /** The title with the two who play on it. It builds itself up from "start", and then stays. */
 export const logo = new Clip({
   frames: LENGTH,
   labels: { start: 1 },
   layers: [
+    put(miniFlies(), { ...mini, motion: fly }),
     letter("W", 8),
     letter("U", 10),
     bouncingLetter("M", 12),
@@ -75,12 +86,8 @@ export const logo = new Clip({
     petal("petal1", 10, 0),
     petal("petal2", 14, 20),
     petal("petal3", 12, 40),
-    put(letters.part("three").shape, {
-      x: letters.part("three").base[4],
-      y: letters.part("three").base[5],
-      motion: pop(1, 12),
-    }),
-    put(slimHangs(), { x: 520.31, y: 172, scale: 0.58, motion: keys(...swingIn) }),
-    put(miniHops(), { x: 363.17, y: 100, scale: 0.55, motion: keys(...jumpUp) }),
+    put(three.shape, { x: three.base[4], y: three.base[5], motion: pop(1, 12) }),
+    put(slimHangs(), { x: 520.31, y: 172, scale: 0.58, motion: swingIn }),
+    put(miniHops(), { ...mini, motion: land }),
   ],
 });

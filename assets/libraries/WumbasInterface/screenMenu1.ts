@@ -4,26 +4,20 @@ import { TextField } from "../../compiler/characters/TextField";
 import { put } from "../../compiler/clips";
 import { beach, nearLeaves, shadows, underground } from "./beach";
 import { playWheel, roundButton } from "./buttons";
-import { bigPushes, ROUND, rolling } from "./heroes";
+import { bigPushes, PUSH, rolling } from "./heroes";
 import { logo } from "./logo";
 
 const BIG = 0.66;
 
-const play = playWheel();
-const credits = roundButton("menu", { scale: 0.2 });
-const moreGames = roundButton("moreGames", { scale: 0.2 });
-
-/** The buttons of one language; these need no words. */
-function buttons(): Clip {
-  return new Clip({
-    frames: ROUND,
-    layers: [
-      put(play, { name: "play_btn", x: 352, y: 373, motion: rolling }),
-      put(credits, { name: "credits_btn", x: 86, y: 467 }),
-      put(moreGames, { name: "moregames_btn", x: 564, y: 467 }),
-    ],
-  });
-}
+/** The same in every language, since they need no words. */
+const buttons = new Clip({
+  frames: PUSH,
+  layers: [
+    put(playWheel(), { name: "play_btn", x: 352, y: 373, motion: rolling }),
+    put(roundButton("menu", { scale: 0.2 }), { name: "credits_btn", x: 86, y: 467 }),
+    put(roundButton("moreGames", { scale: 0.2 }), { name: "moregames_btn", x: 564, y: 467 }),
+  ],
+});
 
 /** The title screen of the first part. */
 export function screenMenu1(font: Font): Clip {
@@ -36,8 +30,8 @@ export function screenMenu1(font: Font): Clip {
       ...nearLeaves,
       ...shadows.play,
       ...shadows.big,
-      put(buttons(), { name: "lang_en" }),
-      put(buttons(), { name: "lang_fr" }),
+      put(buttons, { name: "lang_en" }),
+      put(buttons, { name: "lang_fr" }),
       put(bigPushes(BIG), { x: 226, y: 430, scale: BIG }),
       put(roundButton("like", { scale: 0.2 }), { name: "like_btn", x: 622, y: 28 }),
       put(roundButton("play", { scale: 0.24 }), { name: "play3wumbas2_btn", x: 490, y: 467 }),
