@@ -49,18 +49,28 @@ export class DisplayObjectInternal {
   /** The public half. */
   __external: DisplayObject;
 
-  /** Set for the root object of a loaded file only. */
-  _loaderInfo: LoaderInfo | null = null;
-  _stage: Stage | null = null;
-  /** On the stage only as a part of a button or a morph shape. */
-  __stageInternal = false;
-  /** The first "addedToStage" has been sent. */
-  __stageNotified = false;
-  __visible = true;
-  /** The placement that last set the visibility. */
-  __visibleTagIndex = -1;
-  /** The stage being left, while "removedFromStage" is under way. */
-  __disposableStage: Stage | null = null;
+  // What every frame reads comes first and lies side by side: a full stage is short of cache, not time.
+
+  /** Made on demand by `__createTransform`. */
+  __transform: Transform | null = null;
+  /** Bits of `Dirty`. */
+  _dirty = 0;
+  /** Bits of `Edited`. */
+  __edited = 0;
+  /** 1 until program code changes the object. */
+  __static = 1;
+  /** 1 when the four transforms below must be computed anew. */
+  _worldTransformInvalid = 0;
+  /** These four are equal, and then one matrix. */
+  __oneTransform = true;
+  /** The local matrices joined, without scroll offsets. */
+  readonly _worldTransform = new Matrix();
+  /** With scroll offsets: where the content is drawn. */
+  _renderTransform = this._worldTransform;
+  /** The render transform as visibility tests need it while the object draws its own cache. */
+  _scopeTransform = this._worldTransform;
+  /** The transform to the real stage, also while the object is drawn elsewhere. */
+  _stageTransform = this._worldTransform;
 
   __parent: DisplayObjectContainer | null = null;
   __parentInternal: DisplayObjectContainerInternal | null = null;
@@ -68,12 +78,61 @@ export class DisplayObjectInternal {
   __stageParent: DisplayObject | null = null;
   /** Whose transforms this object's are joined to when drawn. */
   __renderParent: DisplayObject | null = null;
-  /** The parent being left, while "removed" is under way. */
-  __disposableParent: DisplayObjectContainer | null = null;
+  _scrollRect: Rectangle | null = null;
+  __mask: DisplayObject | null = null;
+  _graphics: Graphics | null = null;
+
+  /** Bits of `Drawable`. */
+  __drawable = 0;
+  /** 0 drawn; 1 skipped; 2 skipped, but looked at once more. */
+  __disableDraw = 0;
+  /** The last frame showed something of the object. */
+  __shown = false;
+  /** Colour or blend mode are not the plain ones. */
+  __hasLook = false;
+  _blendModeWithShader = false;
+  _blendModeRequiresLayer = 0;
+  /** Above 1 while the object moves. */
+  __matrixAnim = 0;
+  /** The largest such counter below this object. */
+  __matrixAnimChildren = 0;
+  _cache: BitmapData | null = null;
+  _cacheNeed = false;
+  _cacheCreating = 0;
+  _contentCacheCreating = 0;
+  /** Frame in which the cache of the graphics was last asked for. */
+  __graphicsRequested = NEVER;
   /** The content was released, because its file was unloaded. */
   __disposed = false;
 
-  __mask: DisplayObject | null = null;
+  /** Degrees. */
+  __rotation = 0;
+  __rotationSine = 0;
+  __rotationCosine = 1;
+  __scaleX = 1;
+  __scaleY = 1;
+  /** 1 when a timeline placed the object mirrored on that axis. */
+  __invertScaleX = 0;
+  __invertScaleY = 0;
+  /** The matrices of the last three transforms, once they were needed. */
+  __otherTransforms: readonly [Matrix, Matrix, Matrix] | null = null;
+
+  // The tree and the stage.
+
+  /** Set for the root object of a loaded file only. */
+  _loaderInfo: LoaderInfo | null = null;
+  _stage: Stage | null = null;
+  /** On the stage only as a part of a button or a morph shape. */
+  __stageInternal = false;
+  /** The first "addedToStage" has been sent. */
+  __stageNotified = false;
+  /** The stage being left, while "removedFromStage" is under way. */
+  __disposableStage: Stage | null = null;
+  /** The parent being left, while "removed" is under way. */
+  __disposableParent: DisplayObjectContainer | null = null;
+
+  // Masks.
+
   __maskInherited: DisplayObject | null = null;
   /** Of a mask set by program code: what it masks. */
   __maskedObject: DisplayObject | null = null;
@@ -85,7 +144,7 @@ export class DisplayObjectInternal {
   __maskedObjectList: DisplayObject[] | null = null;
   __maskedObjectListLength = 0;
 
-  _graphics: Graphics | null = null;
+  // The file and the timeline that it comes from.
 
   /** Number of the file that the object was built from; -1 for none. */
   __swfUID = -1;
@@ -94,49 +153,20 @@ export class DisplayObjectInternal {
   /** Character id of the tag that the object was built from; -1 for none. */
   __swfTagUID = -1;
   __unloaded = false;
-
   _currentFrame = 1;
   _totalFrames = 1;
   /** Frames of this timeline and of those above it: how long unused caches live. */
   _concatenatedTotalFrames = 1;
   _createdByTimeline = 0;
-  _cacheAsBitmap = false;
   _soundEngine: SWFSoundEngine | null = null;
-  __accessibilityProperties: unknown = null;
 
-  /** 0 drawn; 1 skipped; 2 skipped, but looked at once more. */
-  __disableDraw = 0;
-  /** Above 1 while the object moves. */
-  __matrixAnim = 0;
-  /** The largest such counter below this object. */
-  __matrixAnimChildren = 0;
-  /** Bits of `Dirty`. */
-  _dirty = 0;
-  /** 1 until program code changes the object. */
-  __static = 1;
-  /** 1 while the content is as its tag built it. */
-  __staticContent = 0;
-  __staticBounds: Rectangle | null = null;
-  __staticBoundsVisible: Rectangle | null = null;
-  /** Bits of `Drawable`. */
-  __drawable = 0;
-  /** The last frame showed something of the object. */
-  __shown = false;
-  /** Frame in which the cache of the graphics was last asked for. */
-  __graphicsRequested = NEVER;
-  /** Bits of `Edited`. */
-  __edited = 0;
+  // The look.
 
-  _cache: BitmapData | null = null;
-  _cacheNeed = false;
-  _cacheCreating = 0;
-  _cacheDetails: CacheDisplayObjectDetails | null = null;
-  /** This object's own content cache. */
-  _contentCache: CacheDisplayObject | null = null;
-  /** One borrowed from another object of the same tag. */
-  _contentCacheSuitable: CacheDisplayObject | null = null;
-  _contentCacheCreating = 0;
-
+  __visible = true;
+  /** The placement that last set the visibility. */
+  __visibleTagIndex = -1;
+  _cacheAsBitmap = false;
+  _scale9Grid: Rectangle | null = null;
   /** Copies of the assigned filters. */
   __filters: BitmapFilter[] | null = null;
   /** Those of the copies that change pixels. */
@@ -145,43 +175,23 @@ export class DisplayObjectInternal {
   __blendShader: object | null = null;
   /** Blend number. */
   _blendMode = 1;
-  _blendModeWithShader = false;
-  /** Colour or blend mode are not the plain ones. */
-  __hasLook = false;
   _blendModeLayer = 0;
   _blendModeLayerNeed = 0;
-  _blendModeRequiresLayer = 0;
+  __accessibilityProperties: unknown = null;
 
-  _scrollRect: Rectangle | null = null;
-  _scale9Grid: Rectangle | null = null;
-  /** Made on demand by `__createTransform`. */
-  __transform: Transform | null = null;
-  __scaleX = 1;
-  __scaleY = 1;
-  /** Degrees. */
-  __rotation = 0;
-  __rotationSine = 0;
-  __rotationCosine = 1;
-  /** 1 when a timeline placed the object mirrored on that axis. */
-  __invertScaleX = 0;
-  __invertScaleY = 0;
+  // Caches.
 
-  /** 1 when the four transforms below must be computed anew. */
-  _worldTransformInvalid = 0;
-  /** These four are equal, and then one matrix: a stage full of objects is short of cache, not time. */
-  __oneTransform = true;
-  /** The local matrices joined, without scroll offsets. */
-  readonly _worldTransform = new Matrix();
-  /** With scroll offsets: where the content is drawn. */
-  _renderTransform = this._worldTransform;
-  /** The render transform as visibility tests need it while the object draws its own cache. */
-  _scopeTransform = this._worldTransform;
-  /** The transform to the real stage, also while the object is drawn elsewhere. */
-  _stageTransform = this._worldTransform;
-  /** The matrices of the last three, once they were needed. */
-  __otherTransforms: readonly [Matrix, Matrix, Matrix] | null = null;
+  /** 1 while the content is as its tag built it. */
+  __staticContent = 0;
+  __staticBounds: Rectangle | null = null;
+  __staticBoundsVisible: Rectangle | null = null;
+  _cacheDetails: CacheDisplayObjectDetails | null = null;
   /** The mask's world transform, relative to this object's place, when the cache was drawn. */
   _cacheMaskTransform: Matrix | null = null;
+  /** This object's own content cache. */
+  _contentCache: CacheDisplayObject | null = null;
+  /** One borrowed from another object of the same tag. */
+  _contentCacheSuitable: CacheDisplayObject | null = null;
 
   constructor(external: DisplayObject) {
     this.__external = external;
@@ -189,8 +199,8 @@ export class DisplayObjectInternal {
 
   /** Whose transforms this object's are joined to. */
   get __above(): DisplayObjectInternal | null {
-    const above = this.__renderParent ?? this.__parent;
-    return above === null ? null : above.__internal;
+    const { __renderParent } = this;
+    return __renderParent === null ? this.__parentInternal : __renderParent.__internal;
   }
 
   // Changes.

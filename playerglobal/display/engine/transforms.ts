@@ -19,41 +19,43 @@ export function joinTransforms(
   parent: Matrix | null | undefined,
   out: Matrix,
 ): Matrix {
-  out.__copyFrom(local);
-  return parent ? out.__concat(parent) : out;
+  return parent ? out.__join(local, parent) : out.__copyFrom(local);
 }
 
 /** Computes the four joined transforms anew, with those of the parents where they are stale too. */
 export function updateTransforms(twin: DisplayObjectInternal): void {
-  const transform = twin.__createTransform();
-  const local = transform._matrix;
+  const { _matrix: local, _matrixOrig } = twin.__createTransform();
   const above = twin.__above;
   const stageParent = (twin.__stageParent ?? twin.__parent)?.__internal ?? null;
   if (above !== null && above._worldTransformInvalid === 1) updateTransforms(above);
   if (stageParent !== null && stageParent._worldTransformInvalid === 1) {
     updateTransforms(stageParent);
   }
-  const world = joinTransforms(local, above?._worldTransform, twin._worldTransform);
-  const { _matrixOrig } = transform;
+  joinTransforms(local, above?._worldTransform, twin._worldTransform);
   // Without scrolling, and off the ways of caches, all four are the same.
-  twin.__oneTransform =
+  const isOne =
     above === stageParent &&
     (above === null || above.__oneTransform) &&
     twin._scrollRect === null &&
     _matrixOrig === null;
-  if (twin.__oneTransform) {
-    twin._renderTransform = world;
-    twin._scopeTransform = world;
-    twin._stageTransform = world;
-  } else {
-    twin.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
-    [twin._renderTransform, twin._scopeTransform, twin._stageTransform] = twin.__otherTransforms;
+  if (isOne !== twin.__oneTransform) shareMatrix(twin, isOne);
+  if (!isOne) {
     joinTransforms(local, above?._renderTransform, twin._renderTransform);
     joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
     joinTransforms(_matrixOrig ?? local, stageParent?._stageTransform, twin._stageTransform);
     if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
   }
   twin._worldTransformInvalid = 0;
+}
+
+function shareMatrix(twin: DisplayObjectInternal, isOne: boolean): void {
+  const { _worldTransform: world } = twin;
+  twin.__oneTransform = isOne;
+  if (!isOne) twin.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
+  const [render, scope, stage] = isOne ? [world, world, world] : twin.__otherTransforms!;
+  twin._renderTransform = render;
+  twin._scopeTransform = scope;
+  twin._stageTransform = stage;
 }
 
 /** An object that draws its own cache has the scrolling in its local matrix already. */

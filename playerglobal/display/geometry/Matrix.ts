@@ -206,7 +206,20 @@ export class Matrix {
 
   /** The result maps by this matrix first, then by the other. */
   __concat(m: Matrix): this {
-    return this._append(m.a, m.b, m.c, m.d, m.tx, m.ty);
+    return this.__join(this, m);
+  }
+
+  /** Becomes the matrix that maps by the first one, then by the second; it may be either of them. */
+  __join(first: Matrix, second: Matrix): this {
+    const { a, b, c, d, tx, ty } = first;
+    const { a: a2, b: b2, c: c2, d: d2, tx: x2, ty: y2 } = second;
+    this.a = a * a2 + b * c2;
+    this.b = a * b2 + b * d2;
+    this.c = c * a2 + d * c2;
+    this.d = c * b2 + d * d2;
+    this.tx = tx * a2 + ty * c2 + x2;
+    this.ty = tx * b2 + ty * d2 + y2;
+    return this;
   }
 
   private _append(a: number, b: number, c: number, d: number, x: number, y: number): this {
