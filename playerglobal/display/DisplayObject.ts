@@ -7,7 +7,6 @@ import { declaredFields } from "../kernel/defaults";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { IBitmapDrawable } from "../render/IBitmapDrawable";
-import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { IFilter } from "../swf/data/filters/IFilter";
 import type { SWFSoundEngine } from "../swf/instance/SWFSoundEngine";
 import { broadcastLists, joinBroadcast, leaveBroadcast } from "./broadcast";
@@ -417,11 +416,6 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
   /** Learns how many frames the timelines above have. */
   __concatTotalFrames(frames: number): void {
     this.__internal._concatenatedTotalFrames = this.__internal._totalFrames + frames;
-  }
-
-  /** Prepares the context for this object as the top of what is drawn. */
-  __updateContextTransformation(ctx: WebGLContext2D): void {
-    ctx.setTransformFromMatrix(this.__internal.__getRenderTransform());
   }
 
   __getSoundEngine(): SWFSoundEngine | null {

@@ -1,7 +1,5 @@
 import { register } from "../kernel/register";
-import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { DisplayObject } from "./DisplayObject";
-import { ShapeInternal } from "./engine/ShapeInternal";
 import { Graphics } from "./graphics/Graphics";
 
 /** Shows a drawing. */
@@ -17,12 +15,5 @@ export class Shape extends DisplayObject {
 
   override toString(): string {
     return "[object Shape]";
-  }
-
-  /** Graphics are placed by the object's own transforms. */
-  override __updateContextTransformation(_ctx: WebGLContext2D): void {}
-
-  override __createInternal(): ShapeInternal {
-    return new ShapeInternal(this);
   }
 }

@@ -60,7 +60,6 @@ export function drawObject(
 function drawTwin(ctx: WebGLContext2D, twin: DisplayObjectInternal): void {
   twin.__mask?.__internal.__predraw__mask(ctx, 0);
   twin.__predraw(ctx, 0, 0);
-  ctx.setTransformFromMatrix(twin.__getRenderTransform());
   twin.__draw(ctx, false);
   twin.__setDirty0();
 }

@@ -41,6 +41,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __drawContent(ctx: WebGLContext2D, _smooth: boolean): void {
     const data = this._data;
     if (data === null || (this.__drawable & Drawable.CONTENT) === 0) return;
+    ctx.setTransformFromMatrix(this.__getRenderTransform());
     ctx.drawImage(data, false, this._bitmap._smoothing, false, this._bitmap._region);
   }
 

@@ -330,11 +330,6 @@ export class DisplayObjectInternal {
     return predrawMask(this, ctx, flags);
   }
 
-  /** Sets the context's transform just before `__draw`; it is always set, never restored. */
-  __updateContext(ctx: WebGLContext2D): void {
-    ctx.setTransformFromMatrix(this.__getRenderTransform());
-  }
-
   __draw(ctx: WebGLContext2D, smooth: boolean): void {
     const soft = isSmooth(this, smooth);
     if (this._cache !== null && this._cacheCreating === 0) drawBitmapCache(this, ctx, soft);

@@ -33,7 +33,9 @@ function endStaticState(twin: DisplayObjectInternal, content: boolean): void {
   }
 }
 
+/** Bounds are remembered only while the content is static. */
 function endStaticContent(twin: DisplayObjectInternal): void {
+  if (twin.__staticContent === 0) return;
   twin.__staticContent = 0;
   if (twin.__staticBounds !== null) Rectangle.__pool.release(twin.__staticBounds);
   if (twin.__staticBoundsVisible !== null) Rectangle.__pool.release(twin.__staticBoundsVisible);

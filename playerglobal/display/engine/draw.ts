@@ -5,8 +5,8 @@ import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { clearDirty, isDirty } from "./dirty";
 
 /**
- * The walk that draws. Every object knows its whole way to the target, so the context's transform
- * is set anew for each and never restored; only colours and blend modes go down the tree.
+ * The walk that draws. Every object knows its whole way to the target, so whatever draws sets the
+ * context's transform first, and nobody restores it; only colours and blend modes go down the tree.
  */
 
 /** An object that moves is drawn smoothly, along with all that is below it. */
@@ -49,7 +49,6 @@ export function drawPart(
       ctx.save();
       applyLook(part, ctx);
     }
-    part.__updateContext(ctx);
     part.__draw(ctx, smooth);
     if (hasLook) ctx.restore();
   }

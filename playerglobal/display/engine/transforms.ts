@@ -5,6 +5,7 @@ import type { Point } from "../geometry/Point";
 import { cleaned, wholeTwips } from "../geometry/precision";
 import { Rectangle } from "../geometry/Rectangle";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { setDirty } from "./dirty";
 
 const MOVED = Dirty.TRANSFORM | Dirty.MOVED;
 const RESHAPED = MOVED | Dirty.CONTENT;
@@ -140,7 +141,7 @@ function storeRotation(twin: DisplayObjectInternal, degrees: number): void {
 
 function markEdited(twin: DisplayObjectInternal, bits: number): void {
   twin.__edited |= Edited.MATRIX;
-  twin.__setDirty(bits);
+  setDirty(twin, bits);
 }
 
 export function setWidth(twin: DisplayObjectInternal, value: number): void {

@@ -36,7 +36,6 @@ function draw(stage: Stage, ctx: WebGLContext2D): void {
   try {
     if (stage.__hasStage3Ds()) ctx.clear();
     else ctx.fill(stage.__colorARGB);
-    stage.__updateContextTransformation(ctx);
     root.__draw(ctx, false);
     root.__setDirty0();
   } finally {
