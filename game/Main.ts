@@ -9,6 +9,8 @@ const HEIGHT = 500;
 
 /** The game's first object. It keeps the game area whole, centred and as large as fits. */
 export class Main extends Sprite {
+  private _title!: TitleScreen;
+
   static {
     register(Main, "Main");
   }
@@ -25,9 +27,10 @@ export class Main extends Sprite {
     if (!stage) return;
     stage.align = "TL";
     stage.scaleMode = "noScale";
+    this._title = new TitleScreen();
+    this.addChild(this._title);
     stage.addEventListener(Event.RESIZE, this.fit);
     this.fit();
-    this.addChild(new TitleScreen());
   }
 
   fit(): void {
@@ -39,5 +42,6 @@ export class Main extends Sprite {
     this.scaleY = scale;
     this.x = (stageWidth - WIDTH * scale) / 2;
     this.y = (stageHeight - HEIGHT * scale) / 2;
+    this._title.fit(scale);
   }
 }
