@@ -15,10 +15,11 @@ export function getCtx(stageIndex = 0): WebGLContext2D {
 
 function createContext(canvas: HTMLCanvasElement): WebGLContext2D {
   if (!parts.createContext) throw new Error("Nothing can draw on a stage here.");
-  const context = parts.createContext(canvas);
-  // The stage gives it its own size later; until then nothing may be cut off.
+  // The stage gives it its own size later; until then nothing may be cut off. A canvas that is in use
+  // already would wait here for the programs that are being compiled.
   canvas.width = Capabilities.screenResolutionX;
   canvas.height = Capabilities.screenResolutionY;
+  const context = parts.createContext(canvas);
   context.configureBackBuffer(canvas.width, canvas.height);
   return context;
 }
