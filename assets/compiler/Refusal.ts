@@ -5,3 +5,13 @@ export class Refusal extends Error {
     this.name = "Refusal";
   }
 }
+
+/** Answers what the work answers; an error of it becomes a refusal. */
+export function refusing<T>(place: string, advice: string, work: () => T): T {
+  try {
+    return work();
+  } catch (error) {
+    if (error instanceof Refusal) throw error;
+    throw new Refusal(place, (error as Error).message, advice);
+  }
+}

@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
-import { readFileSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
+import { Refusal } from "./Refusal";
 
 export const ASSETS = new URL("..", import.meta.url);
 
@@ -16,7 +17,11 @@ export function usedSources(): Readonly<Record<string, string>> {
 
 /** Reads a file of `assets/`, and remembers that what is being made depends on it. */
 export function readSource(path: string): Buffer {
-  const content = readFileSync(new URL(path, ASSETS));
+  const file = new URL(path, ASSETS);
+  if (!existsSync(file)) {
+    throw new Refusal(`assets/${path}`, "There is no such file.", "Check its name.");
+  }
+  const content = readFileSync(file);
   used.set(path, hashOf(content));
   return content;
 }

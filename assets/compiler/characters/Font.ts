@@ -1,7 +1,7 @@
 import { createFont } from "../../../playerglobal/swf/tags/create/createText";
 import { embeddedFaces } from "../../fonts/faces";
 import type { LibraryWriter } from "../LibraryWriter";
-import { Refusal } from "../Refusal";
+import { Refusal, refusing } from "../Refusal";
 import { readSource } from "../sources";
 import { readMeasures } from "../trueType";
 import type { Character } from "./Character";
@@ -20,7 +20,9 @@ export class Font implements Character {
 
   define(library: LibraryWriter): number {
     const { file, id, name, style } = this._face;
-    const measures = readMeasures(readSource(`fonts/${file}`));
+    const measures = refusing(file, "Save it as a TrueType font.", () =>
+      readMeasures(readSource(`fonts/${file}`)),
+    );
     const bold = style.startsWith("bold");
     library.add(createFont({ ...measures, characterId: id, name, bold }));
     return id;

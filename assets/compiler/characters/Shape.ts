@@ -14,7 +14,6 @@ import {
 import { TagDefineBitsLossless } from "../../../playerglobal/swf/tags/TagDefineBitsLossless";
 import type { LibraryWriter } from "../LibraryWriter";
 import { type Matrix, multiply, scaling } from "../matrix";
-import { Refusal } from "../Refusal";
 import type { Fill, Paint } from "../svg/Fill";
 import type { Character } from "./Character";
 
@@ -26,31 +25,11 @@ export class Shape implements Character {
   constructor(readonly fills: readonly Fill[]) {}
 
   define(library: LibraryWriter): number {
-    refuseLongEdges(this.fills);
     const sheet = gradientSheet(this.fills);
     if (sheet !== null) return defineSheet(library, sheet);
     return library.share(JSON.stringify(this.fills), (id) => [
       createShape(id, this.fills.map(toDrawing)),
     ]);
-  }
-}
-
-/** Files store the way from point to point, in so many pixels at most. */
-const LONGEST_EDGE = 3276;
-
-function refuseLongEdges(fills: readonly Fill[]): void {
-  for (const { steps } of fills) {
-    let [lastX, lastY] = [0, 0];
-    for (const step of steps) {
-      if (step[0] === "close") continue;
-      const [x, y] = step.slice(-2) as [number, number];
-      const length = Math.max(Math.abs(x - lastX), Math.abs(y - lastY));
-      if (step[0] !== "move" && length > LONGEST_EDGE) {
-        const fault = `An edge is ${Math.round(length)} long.`;
-        throw new Refusal("A drawing", fault, `Draw it at most ${LONGEST_EDGE} long.`);
-      }
-      [lastX, lastY] = [x, y];
-    }
   }
 }
 

@@ -39,3 +39,8 @@ test("hands and feet stay, or go where they are told, while the body leans", () 
   }
   expect(placeOf(after, "body")).not.toEqual(placeOf(before, "body"));
 });
+
+test("a clip that names a part which the drawing has lost is refused", () => {
+  const figure = new Figure("heroes/mini");
+  expect(() => figure.layers(undefined, { only: ["body", "tail"] })).toThrow('no part "tail"');
+});

@@ -15,7 +15,7 @@ import {
   scaling,
   translation,
 } from "../matrix";
-import { Refusal } from "../Refusal";
+import { Refusal, refusing } from "../Refusal";
 import { readSource } from "../sources";
 import { DrawingFile } from "../svg/DrawingFile";
 import type { Change, Motion, Pose } from "./Pose";
@@ -69,8 +69,8 @@ export class Figure {
   /** The name is the path of the drawing in `drawings/`, without its ending. */
   constructor(readonly name: string) {
     this._rig = readRig(name);
-    const file = `${name}.svg`;
-    const drawing = new DrawingFile(file, readSource(`drawings/${file}`).toString("utf8"));
+    const file = `drawings/${name}.svg`;
+    const drawing = new DrawingFile(file, readSource(file).toString("utf8"));
     const bones = new Map(this._rig?.parts.map((bone) => [bone.id, bone]));
     const build = (id: string): FigurePart => {
       const known = this._byId.get(id);
@@ -115,6 +115,8 @@ export class Figure {
   /** A layer for each part, from back to front. */
   layers(motion: Motion = () => ({}), options: FigureOptions = {}): Layer[] {
     const { from = motion, instead = {}, only } = options;
+    // A part that has lost its name would go without a word.
+    for (const id of [...(only ?? []), ...Object.keys(instead)]) this.part(id);
     const frames = new Map<number, ReadonlyMap<string, Place | null>>();
     const placesAt = (frame: number): ReadonlyMap<string, Place | null> => {
       let places = frames.get(frame);
@@ -232,8 +234,9 @@ function readRig(name: string): Rig | null {
   } catch {
     return null;
   }
+  const rigs = refusing(path, "Check its commas and brackets.", () => JSON.parse(text));
   // The figures stand under a heading of their kind.
   const figure = name.slice(slash + 1);
-  const kinds = Object.values(JSON.parse(text) as Record<string, Record<string, Rig>>);
+  const kinds = Object.values(rigs as Record<string, Record<string, Rig>>);
   return kinds.find((kind) => kind[figure]?.parts !== undefined)?.[figure] ?? null;
 }

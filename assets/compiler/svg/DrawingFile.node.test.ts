@@ -22,6 +22,14 @@ test("groups are parts around their pivots; what lies loose between them joins",
   expect(arm.steps[1]).toEqual(["line", 8, 0]);
 });
 
+test("what the artist has hidden is not drawn", () => {
+  const inner = '<rect width="1" height="1" fill="red"/>';
+  const { parts } = drawing(
+    `<g style="display:none">${inner}</g><g><g visibility="hidden">${inner}</g></g>`,
+  );
+  expect(parts.map(({ fills }) => fills)).toEqual([[], []]);
+});
+
 test("a gradient lies across the box of its path, and takes its colours from another", () => {
   const { parts } = drawing(
     '<defs><linearGradient id="colors"><stop offset="0" stop-color="#fff"/>',
@@ -49,6 +57,8 @@ test.each([
   ['<rect width="1" height="1" fill="url(#sky)"/>', 'The fill "url(#sky)" is unknown.'],
   ['<path d="M0 0K" fill="red"/>', "The path cannot be read"],
   ['<rect width="1" height="1" clip-path="url(#a)"/>', "It has a clip-path."],
+  ['<rect width="1" height="1" transform="scale(half)"/>', 'The transform "scale(half)"'],
+  ['<rect width="4000" height="1"/>', "An edge is 4000 long."],
   [
     '<path fill-rule="nonzero" d="M0 0H20V20H0ZM10 10H30V30H10Z"/>',
     "Parts of the path lie over each other.",

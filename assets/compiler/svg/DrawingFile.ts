@@ -1,7 +1,7 @@
 import { parseXml, type XmlElement } from "@rgrove/parse-xml";
 import { IDENTITY, isFlat, type Matrix, multiply } from "../matrix";
-import { Refusal } from "../Refusal";
-import { parseColor, withAlpha } from "./colors";
+import { Refusal, refusing } from "../Refusal";
+import { parseColor, parseShare, withAlpha } from "./colors";
 import { drawPath } from "./drawPath";
 import type { Fill, Paint } from "./Fill";
 import { type GradientSource, readGradient } from "./gradients";
@@ -34,13 +34,26 @@ const ADVICE: Readonly<Record<string, string>> = {
   image: "Draw it with filled paths.",
   use: "Unlink the clone.",
   clipPath: "Cut the paths, or use a mask layer in the clip.",
+  "clip-path": "Cut the paths, or use a mask layer in the clip.",
   mask: "Cut the paths, or use a mask layer in the clip.",
   filter: "Draw the effect with filled paths.",
+  "mix-blend-mode": "Give the paths the colours that are to be seen.",
   pattern: "Draw the pattern with filled paths.",
   style: "Save the drawing with the styles as attributes.",
   line: "Draw it as a filled outline.",
   polyline: "Draw it as a filled outline.",
 };
+
+/** What paths can have in other programs, with the value that changes nothing. */
+const EFFECTS = [
+  ["clip-path", "none"],
+  ["mask", "none"],
+  ["filter", "none"],
+  ["mix-blend-mode", "normal"],
+] as const;
+
+/** Files store the way from point to point, in so many pixels at most. */
+const LONGEST_EDGE = 3276;
 
 /**
  * A drawing as vector editors save it. Each group at the top is a part under its id; what stands
@@ -54,7 +67,9 @@ export class DrawingFile {
     readonly name: string,
     private readonly _source: string,
   ) {
-    const { root } = parseXml(this._source, { includeOffsets: true });
+    const { root } = refusing(name, "Save the drawing again.", () =>
+      parseXml(this._source, { includeOffsets: true }),
+    );
     if (root?.name !== "svg") throw new Refusal(name, "This is no SVG drawing.", "Save it as one.");
     this._collectGradients(root);
     this._readParts(root);
@@ -85,7 +100,9 @@ export class DrawingFile {
       loose = null;
       const matrix = this._matrixOf(element);
       const inner = this._styleOf(element, style);
-      const fills = elementsOf(element).flatMap((child) => this._fillsOf(child, IDENTITY, inner));
+      const fills = isHidden(element)
+        ? []
+        : elementsOf(element).flatMap((child) => this._fillsOf(child, IDENTITY, inner));
       this._addPart(element.attributes.id ?? `part${this.parts.length + 1}`, matrix, fills);
     }
   }
@@ -98,16 +115,21 @@ export class DrawingFile {
   }
 
   private _fillsOf(element: XmlElement, outer: Matrix, above: Style): Fill[] {
-    if (SILENT.has(element.name) || element.name.includes(":")) return [];
+    if (SILENT.has(element.name) || element.name.includes(":") || isHidden(element)) return [];
     const style = this._styleOf(element, above);
     const matrix = multiply(outer, this._matrixOf(element));
     if (element.name === "g") {
       return elementsOf(element).flatMap((child) => this._fillsOf(child, matrix, style));
     }
     const outline = new Outline(matrix);
-    this._draw(element, outline);
+    this._refusing(element, "Draw it again.", () => this._draw(element, outline));
     const { steps } = outline;
     if (steps.length === 0 || style.paint === "none" || style.opacity === 0) return [];
+    const length = longestEdge(steps);
+    if (!(length <= LONGEST_EDGE)) {
+      const advice = `Draw it at most ${LONGEST_EDGE} long.`;
+      throw this._refusal(element, `An edge is ${Math.round(length)} long.`, advice);
+    }
     if (style.rule === "nonzero" && overlapsItself(steps)) {
       const advice = "Unite them, or set fill-rule to evenodd if the holes are meant.";
       throw this._refusal(element, "Parts of the path lie over each other.", advice);
@@ -119,11 +141,7 @@ export class DrawingFile {
     const read = (name: string): number => this._number(element, name);
     const { name, attributes } = element;
     if (name === "path") {
-      try {
-        drawPath(attributes.d ?? "", outline);
-      } catch (error) {
-        throw this._refusal(element, (error as Error).message, "Draw it again.");
-      }
+      drawPath(attributes.d ?? "", outline);
     } else if (name === "rect") {
       drawRectangle(outline, read("x"), read("y"), read("width"), read("height"), {
         rx: read(attributes.rx === undefined ? "ry" : "rx"),
@@ -157,11 +175,9 @@ export class DrawingFile {
         "Use a colour or a gradient.",
       );
     }
-    try {
-      return readGradient(source, this._gradients, steps, matrix, opacity);
-    } catch (error) {
-      throw this._refusal(element, (error as Error).message, "Use a plain gradient.");
-    }
+    return this._refusing(element, "Use a plain gradient.", () =>
+      readGradient(source, this._gradients, steps, matrix, opacity),
+    );
   }
 
   private _styleOf(element: XmlElement, above: Style): Style {
@@ -172,32 +188,28 @@ export class DrawingFile {
       const advice = "Turn the stroke into a path.";
       throw this._refusal(element, "Strokes have no joins here.", advice);
     }
-    for (const name of ["clip-path", "mask", "filter"]) {
-      if ((values[name] ?? "none") === "none") continue;
-      throw this._refusal(element, `It has a ${name}.`, ADVICE[name === "filter" ? name : "mask"]);
+    for (const [name, none] of EFFECTS) {
+      if ((values[name] ?? none) === none) continue;
+      throw this._refusal(element, `It has a ${name}.`, ADVICE[name]);
     }
-    const own = Number(values.opacity ?? 1);
+    const share = (name: string, usual: number): number =>
+      this._refusing(element, `Give a number for ${name}.`, () => parseShare(values[name], usual));
+    const own = share("opacity", 1);
     if (own !== 1 && element.name === "g") {
       const advice = "Give its paths an opacity, or fade it in the clip.";
       throw this._refusal(element, "A group cannot be translucent as a whole.", advice);
     }
     return {
-      paint: values.display === "none" ? "none" : (values.fill ?? above.paint),
-      opacity: own * Number(values["fill-opacity"] ?? above.opacity),
+      paint: values.fill ?? above.paint,
+      opacity: own * share("fill-opacity", above.opacity),
       rule: values["fill-rule"] ?? above.rule,
     };
   }
 
   private _matrixOf(element: XmlElement): Matrix {
-    try {
-      return parseTransform(element.attributes.transform ?? "");
-    } catch (error) {
-      throw this._refusal(
-        element,
-        (error as Error).message,
-        "Use matrix, translate, rotate, scale.",
-      );
-    }
+    return this._refusing(element, "Use matrix, translate, rotate, scale.", () =>
+      parseTransform(element.attributes.transform ?? ""),
+    );
   }
 
   private _number(element: XmlElement, name: string): number {
@@ -208,9 +220,17 @@ export class DrawingFile {
   }
 
   private _refusal(element: XmlElement, fault: string, advice: string): Refusal {
+    return new Refusal(this._placeOf(element), fault, advice);
+  }
+
+  private _refusing<T>(element: XmlElement, advice: string, work: () => T): T {
+    return refusing(this._placeOf(element), advice, work);
+  }
+
+  private _placeOf(element: XmlElement): string {
     const line = this._source.slice(0, element.start).split("\n").length;
     const id = element.attributes.id ? ` id="${element.attributes.id}"` : "";
-    return new Refusal(`${this.name}, line ${line}, <${element.name}${id}>`, fault, advice);
+    return `${this.name}, line ${line}, <${element.name}${id}>`;
   }
 }
 
@@ -235,6 +255,24 @@ function drawRectangle(
     `M${x + rx} ${y}h${w}${round} ${rx} ${ry}v${h}${round} ${-rx} ${ry}h${-w}${round} ${-rx} ${-ry}v${-h}${round} ${rx} ${-ry}z`,
     outline,
   );
+}
+
+function isHidden({ attributes }: XmlElement): boolean {
+  const { display, visibility } = { ...attributes, ...declarations(attributes.style) };
+  return display === "none" || visibility === "hidden";
+}
+
+/** Across or down. It is no number when a point is none. */
+function longestEdge(steps: Fill["steps"]): number {
+  let [longest, lastX, lastY] = [0, 0, 0];
+  for (const step of steps) {
+    if (step[0] === "close") continue;
+    const [x, y] = step.slice(-2) as [number, number];
+    const isEdge = step[0] !== "move";
+    longest = Math.max(longest, isEdge ? Math.abs(x - lastX) : 0, isEdge ? Math.abs(y - lastY) : 0);
+    [lastX, lastY] = [x, y];
+  }
+  return longest;
 }
 
 function declarations(style = ""): Record<string, string> {

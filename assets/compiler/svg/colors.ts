@@ -27,6 +27,14 @@ export function parseColor(text: string): number | null {
   return parts ? (Number(parts[1]) << 16) | (Number(parts[2]) << 8) | Number(parts[3]) : null;
 }
 
+/** A number or a percentage. */
+export function parseShare(text: string | undefined, usual: number): number {
+  if (text === undefined) return usual;
+  const value = text.endsWith("%") ? Number(text.slice(0, -1)) / 100 : Number(text);
+  if (Number.isNaN(value)) throw new Error(`"${text}" is no number.`);
+  return value;
+}
+
 export function withAlpha(rgb: number, alpha: number): number {
   const share = Math.round(Math.min(1, Math.max(0, alpha)) * 255);
   return ((share << 24) | rgb) >>> 0;

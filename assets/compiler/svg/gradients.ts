@@ -2,7 +2,7 @@ import type { XmlElement } from "@rgrove/parse-xml";
 import type { PathStep } from "../../../playerglobal/swf/tags/create/createShape";
 import type { GradientStop } from "../../../playerglobal/swf/tags/create/styles";
 import { chain, IDENTITY, invert, type Matrix } from "../matrix";
-import { parseColor, withAlpha } from "./colors";
+import { parseColor, parseShare, withAlpha } from "./colors";
 import type { Paint } from "./Fill";
 import { parseTransform } from "./transforms";
 
@@ -26,7 +26,7 @@ export function readGradient(
   const spread = value("spreadMethod") ?? "pad";
   if (spread !== "pad") throw new Error(`Gradients that ${spread} are not drawn.`);
   const isLinear = source.element.name === "linearGradient";
-  const read = (name: string, usual: number): number => length(value(name), usual);
+  const read = (name: string, usual: number): number => parseShare(value(name), usual);
   const ends = isLinear
     ? lineMatrix(read("x1", 0), read("y1", 0), read("x2", 1), read("y2", 0))
     : circleMatrix(read("cx", 0.5), read("cy", 0.5), read("r", 0.5));
@@ -71,18 +71,13 @@ function stopsOf(line: readonly XmlElement[], opacity: number): GradientStop[] {
     const alpha = attributes["stop-opacity"] ?? /stop-opacity:([^;]+)/.exec(style)?.[1] ?? "1";
     const rgb = parseColor(color);
     if (rgb === null) throw new Error(`The colour "${color}" is unknown.`);
-    const ratio = Math.round(length(attributes.offset, 0) * 255);
-    return [ratio, withAlpha(rgb, Number(alpha) * opacity)];
+    const ratio = Math.round(parseShare(attributes.offset, 0) * 255);
+    return [ratio, withAlpha(rgb, parseShare(alpha, 1) * opacity)];
   });
 }
 
 function isStop(node: object): boolean {
   return (node as XmlElement).name === "stop";
-}
-
-function length(text: string | undefined, usual: number): number {
-  if (text === undefined) return usual;
-  return text.endsWith("%") ? Number(text.slice(0, -1)) / 100 : Number(text);
 }
 
 /** From (-1, 0) and (1, 0) to the ends. */

@@ -9,16 +9,14 @@ export function parseTransform(text: string): Matrix {
   const source = text.trim();
   while (FUNCTION.lastIndex < source.length) {
     const found = FUNCTION.exec(source);
-    if (found === null) throw new Error(`The transform "${text}" cannot be read.`);
-    parts.push(
-      matrixOf(
-        found[1],
-        found[2]
-          .trim()
-          .split(/[\s,]+/)
-          .map(Number),
-      ),
-    );
+    const values = found?.[2]
+      .trim()
+      .split(/[\s,]+/)
+      .map(Number) ?? [Number.NaN];
+    if (found === null || values.some(Number.isNaN)) {
+      throw new Error(`The transform "${text}" cannot be read.`);
+    }
+    parts.push(matrixOf(found[1], values));
   }
   return chain(...parts);
 }
