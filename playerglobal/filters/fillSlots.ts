@@ -6,7 +6,6 @@ import { WFilterManager } from "./WFilterManager";
 
 filterHook.current = {
   createManager: () => new WFilterManager(),
-  colorMatrix: null,
   noise: null,
   perlinNoise: null,
 };

@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test } from "vitest";
+import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { VERSIONS } from "../gpu/testing";
@@ -29,6 +30,11 @@ class Model {
   fill(rect: Rectangle, color: number): void {
     this._each(rect, (x, y) => {
       this.pixels[y * WIDTH + x] = color;
+    });
+  }
+  mask(rect: Rectangle, bits: number): void {
+    this._each(rect, (x, y) => {
+      this.pixels[y * WIDTH + x] = (this.get(x, y) & bits) >>> 0;
     });
   }
   copy(source: Model, rect: Rectangle, point: Point, merge: boolean): void {
@@ -112,6 +118,10 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
           const copy = bitmaps[a].clone();
           bitmaps[a].dispose();
           bitmaps[a] = copy;
+        },
+        () => {
+          bitmaps[a].colorTransform(area, new ColorTransform(1, 1, 0));
+          models[a].mask(area, 0xffffff00);
         },
         () => {
           bitmaps[a].setVector(bitmaps[b].rect, bitmaps[b].getVector(bitmaps[b].rect));

@@ -1,5 +1,5 @@
 import type { DisplayObject } from "../display/DisplayObject";
-import type { ColorTransform } from "../display/geometry/ColorTransform";
+import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
@@ -683,7 +683,7 @@ export class BitmapData extends AS3Object {
     return filtering.generateFilterRect(this, sourceRect, filter);
   }
   colorTransform(rect: Rectangle, colorTransform: ColorTransform): void {
-    filtering.colorTransform(this, rect, colorTransform);
+    drawing.changeColors(this, strict(rect, Rectangle), strict(colorTransform, ColorTransform));
   }
   noise(
     randomSeed: int,

@@ -1,4 +1,3 @@
-import type { ColorTransform } from "../display/geometry/ColorTransform";
 import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
 import type { BitmapFilter } from "../filters/BitmapFilter";
@@ -74,26 +73,6 @@ function filterInPlace(bitmap: BitmapData, rect: Rectangle, filter: BitmapFilter
   const corner = Point.__pool.get().__setTo(rect.x, rect.y);
   applyFilter(bitmap, bitmap, rect, corner, filter);
   Point.__pool.release(corner);
-}
-
-const matrix = new Array<number>(20).fill(0);
-
-export function colorTransform(
-  bitmap: BitmapData,
-  rect: Rectangle | null,
-  color: ColorTransform | null,
-): void {
-  if (!rect) Error.throwError(TypeError, 2007, "rect");
-  if (!color) Error.throwError(TypeError, 2007, "colorTransform");
-  matrix[0] = color.redMultiplier;
-  matrix[4] = color.redOffset;
-  matrix[6] = color.greenMultiplier;
-  matrix[9] = color.greenOffset;
-  matrix[12] = color.blueMultiplier;
-  matrix[14] = color.blueOffset;
-  matrix[18] = color.alphaMultiplier;
-  matrix[19] = color.alphaOffset;
-  filterInPlace(bitmap, rect, filterHook.current?.colorMatrix?.(matrix) ?? null);
 }
 
 export function noise(bitmap: BitmapData, settings: NoiseSettings): void {

@@ -95,7 +95,9 @@ test("hits are pixels of enough alpha that lie over one another", () => {
   expect(hit(other, 102)).toBe(true);
   expect(hit(other, 103)).toBe(false);
   expect(hit({ _bitmapData: other }, 102)).toBe(true);
-  expect(() => hit({})).toThrow("Point, Rectangle, Bitmap, BitmapData");
+  for (const wrong of [{ x: 104, y: 105 }, "104", null]) {
+    expect(() => hit(wrong as object)).toThrow("Point, Rectangle, Bitmap, BitmapData");
+  }
   expect(new BitmapData(4, 4).hitTest(at, 255, new Rectangle(101, 101, 9, 9))).toBe(true);
 });
 

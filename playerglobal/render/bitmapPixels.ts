@@ -1,4 +1,4 @@
-import type { Point } from "../display/geometry/Point";
+import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { Error } from "../kernel/errors/Error";
 import { ArgumentError, TypeError } from "../kernel/errors/topLevel";
@@ -152,30 +152,24 @@ export function hitTest(
   if (!firstPoint) Error.throwError(TypeError, 2007, "firstPoint");
   bitmap.__requireValid();
   const { x, y } = firstPoint;
-  if (second instanceof Rectangle) {
-    return hits(bitmap, (second.x - x) | 0, (second.y - y) | 0, second, firstThreshold, null, 0);
+  if (second instanceof Rectangle || second instanceof Point) {
+    const area = second instanceof Rectangle ? second : ONE_PIXEL;
+    return hits(bitmap, (second.x - x) | 0, (second.y - y) | 0, area, firstThreshold, null, 0);
   }
   const other = shownBitmap(second);
-  if (other) {
-    const left = ((secondPoint?.x ?? 0) - x) | 0;
-    const top = ((secondPoint?.y ?? 0) - y) | 0;
-    return hits(bitmap, left, top, other._rect, firstThreshold, other, secondThreshold);
-  }
-  if (!isPoint(second)) Error.throwError(ArgumentError, 2005, HIT_TYPES);
-  const left = (second.x - x) | 0;
-  const top = (second.y - y) | 0;
-  return hits(bitmap, left, top, ONE_PIXEL, firstThreshold, null, 0);
+  if (!other) Error.throwError(ArgumentError, 2005, HIT_TYPES);
+  const left = ((secondPoint?.x ?? 0) - x) | 0;
+  const top = ((secondPoint?.y ?? 0) - y) | 0;
+  return hits(bitmap, left, top, other._rect, firstThreshold, other, secondThreshold);
 }
 
 const ONE_PIXEL = new Rectangle(0, 0, 1, 1);
 
-const isPoint = (value: object): value is Point => !!value && "x" in value && "y" in value;
-
 /** The bitmap itself, or the one that a display object shows. */
-function shownBitmap(value: object): BitmapData | null {
-  if (!value) return null;
-  if ("_uid" in value) return value as BitmapData;
-  return (value as { _bitmapData?: BitmapData })._bitmapData ?? null;
+function shownBitmap(
+  value: { _uid?: number; _bitmapData?: BitmapData | null } | null,
+): BitmapData | null {
+  return value?._uid === undefined ? (value?._bitmapData ?? null) : (value as BitmapData);
 }
 
 function hits(

@@ -31,8 +31,6 @@ export interface PerlinNoiseSettings {
 export interface FilterHook {
   /** The maker of runtime filters for a version of the GPU interface, 1 or 2. */
   createManager(version: number): WFilterManager;
-  /** A shared filter with that matrix of 20 values, which it copies. */
-  colorMatrix: ((matrix: readonly number[]) => BitmapFilter) | null;
   /** A shared filter with those settings. */
   noise: ((settings: NoiseSettings) => BitmapFilter) | null;
   /** The filter made before, or a new one at first, set up for the context with those settings. */
