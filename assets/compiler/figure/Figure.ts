@@ -101,15 +101,19 @@ export class Figure {
   part(id: string): FigurePart {
     const part = this._byId.get(id);
     if (part) return part;
-    throw new Refusal(this.name, `It has no part "${id}".`, `It has ${[...this._byId.keys()]}.`);
+    throw this._lacking("part", id, [...this._byId.keys()]);
   }
 
   /** A ready pose of the rig. */
   pose(name: string): Pose {
     const placed = this._rig?.poses[name];
     if (placed) return this._unfold(placed);
-    const known = Object.keys(this._rig?.poses ?? {});
-    throw new Refusal(this.name, `It has no pose "${name}".`, `It has ${known}.`);
+    throw this._lacking("pose", name, Object.keys(this._rig?.poses ?? {}));
+  }
+
+  private _lacking(kind: string, name: string, known: readonly string[]): Refusal {
+    const advice = `It has ${known.join(", ")}.`;
+    return new Refusal(`drawings/${this.name}`, `It has no ${kind} "${name}".`, advice);
   }
 
   /** A layer for each part, from back to front. */
