@@ -57,8 +57,7 @@ export class WBitmapFilter {
     matrix: Matrix | null,
     rect: Rectangle | null,
   ): BitmapData {
-    const width = usedWidth(source);
-    const height = usedHeight(source);
+    const { __usedWidth: width, __usedHeight: height } = source;
     const output = WBitmapFilter.__popBuffer(width, height, source._transparent, notLast);
     ctx.saveAndReset().clipRectSeparate(0, 0, width, height).setRenderToBitmapData(output);
     const custom = this.__setup(ctx, source, 0, matrix, rect);
@@ -121,7 +120,3 @@ export function registerFilter(cls: ClassObject, name: string): void {
   define(`${native}.webgl.webgl20::WGL20${name}`, cls);
   define(`${native}.webgl.webgl10::WGL10${name}`, cls);
 }
-
-/** Scratch buffers are larger than what was asked for. */
-export const usedWidth = (bitmap: BitmapData): number => bitmap._systemWidth || bitmap._width;
-export const usedHeight = (bitmap: BitmapData): number => bitmap._systemHeight || bitmap._height;

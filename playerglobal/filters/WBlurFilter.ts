@@ -8,7 +8,7 @@ import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { type BlurSnippet, LOW_BLURS, SMOOTH_BLURS, snippetFor } from "./blurSnippets";
 import { BitmapFilterQuality } from "./constants";
 import { blurText } from "./programTexts";
-import { registerFilter, usedHeight, usedWidth, WBitmapFilter } from "./WBitmapFilter";
+import { registerFilter, WBitmapFilter } from "./WBitmapFilter";
 
 export interface BlurParameters {
   readonly blurX: number;
@@ -77,7 +77,7 @@ export class WBlurFilter extends WBitmapFilter {
   private _drawOnePass(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
     const output = this._popBuffer(source, notLast);
     ctx.setRenderToBitmapData(output);
-    ctx.clipRectSeparate(0, 0, usedWidth(source), usedHeight(source));
+    ctx.clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
     this._surround(ctx);
     this._drawMoved(ctx, source, this._radiusX > 1 ? Pass.ACROSS : Pass.DOWN);
     return output;
@@ -88,7 +88,7 @@ export class WBlurFilter extends WBitmapFilter {
     ctx.setRenderToBitmapData(between);
     // Without a clip, since the second pass reads beyond the part in use.
     this._surround(ctx);
-    ctx.clipRectSeparate(0, 0, usedWidth(source), usedHeight(source));
+    ctx.clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
     this._drawMoved(ctx, source, Pass.ACROSS);
     ctx.resetTransform();
     // Taken only now: it is emptied at once, and targets are slow to change.
@@ -101,7 +101,12 @@ export class WBlurFilter extends WBitmapFilter {
 
   private _popBuffer(source: BitmapData, scratch: boolean): BitmapData {
     const { _transparent } = source;
-    return WBitmapFilter.__popBuffer(usedWidth(source), usedHeight(source), _transparent, scratch);
+    return WBitmapFilter.__popBuffer(
+      source.__usedWidth,
+      source.__usedHeight,
+      _transparent,
+      scratch,
+    );
   }
 
   /** Fills the target of the first pass with what that makes of empty surroundings. */

@@ -5,10 +5,10 @@ import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { BlendMode } from "../swf/consts/BlendMode";
 import type { BlurSnippet } from "./blurSnippets";
 import { shadowText } from "./programTexts";
-import { registerFilter, usedHeight, usedWidth } from "./WBitmapFilter";
+import { registerFilter } from "./WBitmapFilter";
 import { type BlurParameters, Pass, WBlurFilter } from "./WBlurFilter";
 
-export interface ShadowParameters extends BlurParameters {
+interface ShadowParameters extends BlurParameters {
   readonly distance: number;
   readonly angle: number;
   readonly color: number;
@@ -94,7 +94,7 @@ export class WDropShadowFilter extends WBlurFilter {
     const { inner, knockout, hideObject } = this;
     const blend = COMPOSITIONS[(inner ? 4 : 0) | (knockout ? 2 : 0) | (hideObject ? 1 : 0)];
     if (this.__shadowOnly || blend === SHADOW_ALONE) return shadow;
-    ctx.saveAndReset().clipRectSeparate(0, 0, usedWidth(source), usedHeight(source));
+    ctx.saveAndReset().clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
     ctx.blendMode(blend);
     ctx.setRenderToBitmapData(shadow).drawImage(source, false, false, false, null);
     ctx.restore();

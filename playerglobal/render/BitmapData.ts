@@ -14,13 +14,7 @@ import { getNextPowerOfTwo } from "../kernel/utils/getNextPowerOfTwo";
 import type { ByteArray } from "../language/ByteArray";
 import type { Vector$uint, Vector$Vector$Number } from "../language/vector/typedVectors";
 import type { DynamicAtlasEntry } from "./atlas/DynamicAtlasEntry";
-import {
-  createPattern,
-  drawOnCanvas,
-  joinAlphaPlane,
-  popCanvas,
-  pushCanvas,
-} from "./bitmapCanvases";
+import { createPattern } from "./bitmapCanvases";
 import * as drawing from "./bitmapDrawing";
 import { encode } from "./bitmapEncoding";
 import { bitmapFactory } from "./bitmapFactory";
@@ -58,7 +52,7 @@ export class BitmapData extends AS3Object {
   _p2height = 0;
   _rect = Rectangle.__pool.get();
   _textureRect = Rectangle.__pool.get();
-  /** Of a pooled buffer: the size in use inside the larger bitmap; 0 elsewhere. */
+  /** Of a pooled buffer: the size that was asked for; 0 elsewhere. */
   _systemWidth = 0;
   _systemHeight = 0;
   _texture: WTexture | null = null;
@@ -145,6 +139,13 @@ export class BitmapData extends AS3Object {
   }
   get height(): int {
     return this._height;
+  }
+  /** What is drawn and drawn into: the rest of a scratch buffer is nobody's. */
+  get __usedWidth(): number {
+    return this._systemWidth || this._width;
+  }
+  get __usedHeight(): number {
+    return this._systemHeight || this._height;
   }
   get transparent(): boolean {
     return this._transparent;
@@ -383,7 +384,6 @@ export class BitmapData extends AS3Object {
     this.__fromPixels(pixels, width, height, flip);
   }
 
-  static __setPixels = copyRows;
   static __clone = copyContent;
 
   /** Lets the target show the source's content until it is changed itself. */
@@ -395,22 +395,7 @@ export class BitmapData extends AS3Object {
     return target;
   }
 
-  // On 2D canvases.
-
-  static __getElementFromImageAndRawAlpha = joinAlphaPlane;
-
-  /** A clear canvas of that size; give it back with `__pushSystemCtx`. */
-  static __popSystemCtx(width: number, height: number, _flag = true): CanvasRenderingContext2D {
-    return popCanvas(width, height);
-  }
-  static __pushSystemCtx(ctx: CanvasRenderingContext2D): void {
-    pushCanvas(ctx);
-  }
-
-  __toCanvas(ctx: CanvasRenderingContext2D): HTMLCanvasElement {
-    return drawOnCanvas(this, ctx);
-  }
-
+  /** Paint for 2D canvases, on which vectors are rastered. */
   __createPattern(ctx: CanvasRenderingContext2D, repeat: boolean): CanvasPattern | null {
     return createPattern(this, ctx, repeat);
   }

@@ -111,9 +111,6 @@ export class CacheDisplayObject {
   getPartAt(index: number): CacheDisplayObjectPart {
     return this._parts[index];
   }
-  getQualityScale(): number {
-    return this._qualityScale;
-  }
   getTagRatio(): number {
     return this._tagRatio;
   }

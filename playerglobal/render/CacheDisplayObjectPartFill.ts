@@ -50,10 +50,6 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     this.colorTransform = null;
   }
 
-  getCache(): BitmapData | null {
-    return this._texture;
-  }
-
   /** From the texture's pixels to the space of the cache; live. */
   getCacheTransform(): Matrix {
     return this._cacheTransform;
@@ -94,8 +90,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
 
   private _drawRepeated(ctx: WebGLContext2D, texture: BitmapData, smooth: boolean): void {
     const { a, b, c, d, tx, ty } = this._cacheTransform;
-    const width = texture._systemWidth || texture._width;
-    const height = texture._systemHeight || texture._height;
+    const width = texture.__usedWidth;
+    const height = texture.__usedHeight;
     const area = this._cacheBounds;
     imageMatrix.__setTo(a * width, b * width, c * height, d * height, tx, ty);
     quadMatrix.__setTo(area.width, 0, 0, area.height, area.x, area.y);

@@ -6,10 +6,9 @@ import type { ByteArray } from "../language/ByteArray";
 import { BitmapData } from "./BitmapData";
 import { bitmapFactory } from "./bitmapFactory";
 import { disposeIdleBuffers, keepBuffer, takeBuffer } from "./bufferPool";
-import type { WebGLContext2D } from "./WebGLContext2D";
 
 /** The file that an image belongs to; it may drop the image's texture while nothing shows it. */
-export interface ImageOwner {
+interface ImageOwner {
   /** The image has a texture that can be made again. */
   __addActiveBitmapData(bitmap: SystemBitmapData): void;
 }
@@ -87,8 +86,6 @@ export class SystemBitmapData extends BitmapData {
     return this;
   }
 
-  static __finish(_ctx: WebGLContext2D | null): void {}
-
   /** A scratch buffer of at least the size asked for; `dispose` gives it back. */
   static __popBuffer(
     width: number,
@@ -108,10 +105,6 @@ export class SystemBitmapData extends BitmapData {
     buffer._systemWidth = usedWidth;
     buffer._systemHeight = usedHeight;
     return buffer;
-  }
-
-  static __pushBuffer(buffer: BitmapData): void {
-    if (isPooled(buffer)) keepBuffer(buffer as SystemBitmapData);
   }
 
   /**

@@ -174,8 +174,8 @@ export abstract class WGLRender2D {
 
   /** Finds the part to draw. Whatever lies outside the image is left out. */
   private _measure(image: BitmapData, region: Rectangle | null): void {
-    const width = image._systemWidth || image._width;
-    const height = image._systemHeight || image._height;
+    const width = image.__usedWidth;
+    const height = image.__usedHeight;
     if (region === null) {
       this._left = 0;
       this._top = 0;

@@ -40,8 +40,6 @@ const clearedArea = new Rectangle();
 export class WebGLContext2D {
   /** The visible part of the current target, in its pixels; caches and tests crop to it. */
   readonly contextScope = new Rectangle();
-  /** 0: every object counts as inside. */
-  contextScopeEnabled = 1;
   readonly __canvas: HTMLCanvasElement;
   readonly __render2D: WGLRender2D;
   /** From the pixels of what is drawn to those of the target. */
@@ -73,7 +71,6 @@ export class WebGLContext2D {
   private _transformsPos = -1;
   private readonly _uvTransforms: Matrix[] = [];
   private _uvTransformsPos = -1;
-  private readonly _scopes: number[] = [];
   private _width = 0;
   private _height = 0;
   /** The surface lost its content. */
@@ -276,14 +273,6 @@ export class WebGLContext2D {
   restoreUVTransform(): void {
     this.__uv1Matrix.__copyFrom(this._uvTransforms[this._uvTransformsPos--]);
   }
-  /** Sets the flag that tells whether objects are tested against the scope. */
-  saveScope(enabled: number): void {
-    this._scopes.push(this.contextScopeEnabled);
-    this.contextScopeEnabled = enabled;
-  }
-  restoreScope(): void {
-    this.contextScopeEnabled = this._scopes.pop() ?? 1;
-  }
   /** The live matrix, to be overwritten in place between `saveTransform` and `restoreTransform`. */
   getTransform(): Matrix {
     this._keepMatrix();
@@ -366,8 +355,8 @@ export class WebGLContext2D {
     const scope = this.contextScope;
     scope.x = 0;
     scope.y = 0;
-    scope.width = target === null ? this._width : target._systemWidth || target._width;
-    scope.height = target === null ? this._height : target._systemHeight || target._height;
+    scope.width = target === null ? this._width : target.__usedWidth;
+    scope.height = target === null ? this._height : target.__usedHeight;
   }
   setProgram(program: WProgram3D | null): void {
     this._keepSources();

@@ -1,6 +1,5 @@
 import type { Matrix } from "../display/geometry/Matrix";
 import { CSSColor } from "../kernel/utils/CSSColor";
-import type { ByteArray } from "../language/ByteArray";
 import type { BitmapData } from "./BitmapData";
 
 /* Bitmaps on the 2D canvases of the browser, which rasterise vectors and hand over decoded images. */
@@ -51,7 +50,7 @@ export function drawElement(
 }
 
 /** Draws the bitmap's content at the canvas's origin. */
-export function drawOnCanvas(bitmap: BitmapData, ctx: CanvasRenderingContext2D): HTMLCanvasElement {
+function drawOnCanvas(bitmap: BitmapData, ctx: CanvasRenderingContext2D): HTMLCanvasElement {
   const color = bitmap.__getFillColor();
   if (color !== null) {
     ctx.save();
@@ -107,27 +106,4 @@ export function createPattern(
 function resize(canvas: HTMLCanvasElement, width: number, height: number): void {
   if (canvas.width !== width) canvas.width = width;
   if (canvas.height !== height) canvas.height = height;
-}
-
-/**
- * Joins an image whose colours are premultiplied with an alpha plane that was kept apart from it,
- * one byte a pixel. The plane is read from its position on.
- */
-export function joinAlphaPlane(
-  image: HTMLImageElement | HTMLCanvasElement,
-  alpha: ByteArray,
-): HTMLCanvasElement {
-  const ctx = newCanvas(image.width || 1, image.height || 1);
-  drawElement(ctx, image, null);
-  const { width, height } = ctx.canvas;
-  const joined = ctx.getImageData(0, 0, width, height);
-  const { data } = joined;
-  const plane = alpha.__bytes().subarray(alpha.position, alpha.position + width * height);
-  for (let i = 0; i < plane.length; i++) {
-    divideByAlpha(data, 4 * i, plane[i]);
-    data[4 * i + 3] = plane[i];
-  }
-  alpha.position += plane.length;
-  ctx.putImageData(joined, 0, 0);
-  return ctx.canvas;
 }

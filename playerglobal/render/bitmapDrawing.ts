@@ -52,10 +52,6 @@ function fillArea(bitmap: BitmapData, { x, y, width, height }: Rectangle, argb: 
   }
 }
 
-/** The part of a bitmap that its user asked for: scratch buffers are larger. */
-const usedWidth = (bitmap: BitmapData): number => bitmap._systemWidth || bitmap._width;
-const usedHeight = (bitmap: BitmapData): number => bitmap._systemHeight || bitmap._height;
-
 /** Empties an area of the current target; a bitmap without alpha turns black there. */
 function clearArea(
   ctx: WebGLContext2D,
@@ -85,7 +81,7 @@ export function clearBitmap(bitmap: BitmapData): void {
 /** Whose texture a bitmap shows. */
 const owner = (bitmap: BitmapData): BitmapData => bitmap._source ?? bitmap;
 
-export function isBitmap(source: IBitmapDrawable): source is BitmapData {
+function isBitmap(source: IBitmapDrawable): source is BitmapData {
   return "_uid" in source;
 }
 
@@ -128,7 +124,7 @@ function beginDrawing(
 ): void {
   bitmap.__drawingToTextureStart();
   ctx.saveAndReset().setRenderToBitmapData(bitmap);
-  const area = Rectangle.__pool.get().__setTo(0, 0, usedWidth(bitmap), usedHeight(bitmap));
+  const area = Rectangle.__pool.get().__setTo(0, 0, bitmap.__usedWidth, bitmap.__usedHeight);
   if (clip) area.__intersectInPlace(clip);
   // An empty clip would stand for none at all.
   if (area.isEmpty()) area.__setTo(-1, -1, 1, 1);

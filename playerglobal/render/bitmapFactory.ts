@@ -2,7 +2,7 @@ import type { BitmapData } from "./BitmapData";
 import type { SystemBitmapData } from "./SystemBitmapData";
 
 /** Makes bitmaps for the files that the bitmap classes themselves are built on. */
-export interface BitmapFactory {
+interface BitmapFactory {
   /** Empty; with `fill`, one without alpha is black. */
   create(width: number, height: number, transparent: boolean, fill: boolean): BitmapData;
   /** A scratch bitmap of at least that size; `dispose` gives it back. */

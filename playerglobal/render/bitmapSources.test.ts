@@ -63,7 +63,8 @@ const picture = (pen: CanvasRenderingContext2D): Picture => pen.getImageData(0, 
 /** Straight colours, as the canvas gives them. */
 function shown(bitmap: BitmapData): Picture {
   const pen = blank();
-  bitmap.__toCanvas(pen);
+  pen.fillStyle = bitmap.__createPattern(pen, false)!;
+  pen.fillRect(0, 0, WIDTH, HEIGHT);
   return picture(pen);
 }
 
@@ -106,10 +107,6 @@ test("an alpha plane beside a JPEG is joined, compressed or not", async () => {
   packed.compress();
   await comparePictures("joined", shown(decode(file, raw)), wanted);
   await comparePictures("inflated", shown(decode(file, packed)), wanted);
-  const element = BitmapData.__getElementFromImageAndRawAlpha(pen.canvas, raw);
-  const bitmap = new BitmapData(WIDTH, HEIGHT, true, 0).__fromElement(element);
-  bitmap.fillRect(new Rectangle(0, 0, 1, 1), 0);
-  await comparePictures("element", shown(bitmap), wanted);
 });
 
 test("encoded bitmaps are files that show the same", async () => {

@@ -118,7 +118,7 @@ export function copyContent(source: BitmapData, target: BitmapData): BitmapData 
 }
 
 /** Gives the whole bitmap one colour without drawing. */
-export function fillPixels(bitmap: BitmapData, argb: number): BitmapData {
+function fillPixels(bitmap: BitmapData, argb: number): BitmapData {
   wordsOf(bitmap.__allocPixels()).fill(wordOfColor(argb));
   bitmap.__pixelsReplaced();
   bitmap.__filledWith(argb);

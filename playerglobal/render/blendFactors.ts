@@ -5,7 +5,7 @@ import {
 import { BlendMode } from "../swf/consts/BlendMode";
 
 /** Source factor, destination factor and equation of the colour; then of alpha, where it differs. */
-export type BlendRow = readonly [
+type BlendRow = readonly [
   number | null,
   number | null,
   number | null,

@@ -1,7 +1,7 @@
 import type { WebGLContext2D } from "./WebGLContext2D";
 
 /** The drawing contexts of the stages; start-up fills it. */
-export interface ContextHook {
+interface ContextHook {
   /** Makes the context of a stage on its first call. */
   getCtx(stageIndex: number): WebGLContext2D;
 }

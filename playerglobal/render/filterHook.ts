@@ -28,7 +28,7 @@ export interface PerlinNoiseSettings {
 }
 
 /** What the renderer needs of the filters, which build on it; null for kinds that do not exist. */
-export interface FilterHook {
+interface FilterHook {
   /** The maker of runtime filters for a version of the GPU interface, 1 or 2. */
   createManager(version: number): WFilterManager;
   /** A shared filter with those settings. */

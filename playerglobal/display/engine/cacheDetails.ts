@@ -45,7 +45,7 @@ export function cacheDetailsOf(
   details.withFilters = details.flen > 0;
   addMargins(twin);
   placeTexture(twin);
-  if (details.withDraw) cropTexture(twin, ctx.contextScopeEnabled !== 0);
+  if (details.withDraw) cropTexture(twin);
   if (!details.withDraw) {
     details.withCrop = false;
     details.withMask = false;
@@ -102,7 +102,7 @@ function setNecessary(): void {
 }
 
 /** Leaves out what the scroll rectangle, the mask or the distance from the visible area hides. */
-function cropTexture(twin: DisplayObjectInternal, hasScope: boolean): void {
+function cropTexture(twin: DisplayObjectInternal): void {
   const { clipRect, visibleRect, diffRect, drawMatrix, cacheTransform } = details;
   const { cacheWorldTransform: world, localRect, tx, ty } = details;
   localRect.__transform(content, world);
@@ -113,7 +113,7 @@ function cropTexture(twin: DisplayObjectInternal, hasScope: boolean): void {
   }
   if (details.withMask) clip.__intersectInPlace(maskBounds(twin));
   const scope = details.__getScopeRect(part);
-  details.withScopeCrop = hasScope && details.__isNeedScopeCrop(scope, clip);
+  details.withScopeCrop = details.__isNeedScopeCrop(scope, clip);
   if (details.withScopeCrop) clip.__intersectInPlace(scope);
   const cropped = details.withCrop || details.withMask || details.withScopeCrop;
   visibleRect.__intersectInPlace(clip).__offset(-tx, -ty);

@@ -41,9 +41,7 @@ export function updateDrawable(
   bit: number,
 ): void {
   if (twin.__disposed) return;
-  if (ctx.contextScopeEnabled === 0 || isInScope(twin, ctx.contextScope, bit)) {
-    twin.__drawable |= bit;
-  }
+  if (isInScope(twin, ctx.contextScope, bit)) twin.__drawable |= bit;
 }
 
 function isInScope(twin: DisplayObjectInternal, scope: Rectangle, bit: number): boolean {

@@ -17,7 +17,6 @@ function recordingContext(): WebGLContext2D {
   const scope = { x: 0, y: 0, width: 650, height: 500 };
   const answers: Record<string, unknown> = {
     contextScope: scope,
-    contextScopeEnabled: 0,
     dirty: () => isBlank,
   };
   return new Proxy(answers, {
