@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { VERSIONS } from "../../gpu/testing";
 import { BitmapData } from "../../render/BitmapData";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
@@ -76,27 +77,66 @@ async function expectPicture(name: string): Promise<void> {
   );
 }
 
-test("nested, turned, scaled and faded objects look like the canvas's", async () => {
-  const inner = place(group(bitmap(image(1)), bitmap(image(2), 30, 30)), 50, 10);
+/** What the canvas calls them. */
+const OPERATIONS = {
+  multiply: "multiply",
+  screen: "screen",
+  difference: "difference",
+  overlay: "overlay",
+  hardlight: "hard-light",
+  darken: "darken",
+  lighten: "lighten",
+  add: "lighter",
+} as const;
+
+test.each(VERSIONS)("a nested scene looks like the canvas's (WebGL %i)", async (version) => {
+  ctx.context().dispose();
+  ctx = openContext(version, WIDTH, HEIGHT);
+  const inner = place(group(bitmap(image(1)), disc(0x2040c0, 20, 30, 30)), 50, 10);
   inner.rotation = 30;
   inner.alpha = 0.5;
-  const outer = place(group(bitmap(image(0)), inner), 60, 40);
+  const outer = place(group(bitmap(image(0)), inner), 60, 10);
   outer.scaleX = 1.5;
-  stage.addChild(outer);
-  stage.addChild(bitmap(image(3), 280, 180));
+  const masked = place(bitmap(image(3, 60)), 200, 10);
+  masked.mask = disc(0, 25, 205, 15);
+  const tinted = place(group(disc(0xffffff, 20)), 250, 70);
+  tinted.transform.colorTransform = new ColorTransform(0.5, 1, 0, 1, 0, -55, 64);
+  for (const object of [outer, masked, tinted]) stage.addChild(object);
+  const row = place(group(bitmap(image(3, 160))), 10, 100);
+  row.scaleY = 0.5;
+  stage.addChild(row);
+  Object.keys(OPERATIONS).forEach((blendMode, i) => {
+    const object = i % 2 === 0 ? bitmap(image(2)) : disc(0xc02040, 20);
+    row.addChild(Object.assign(object, { x: 30 * i, y: 20 + 4 * i, alpha: 0.8, blendMode }));
+  });
 
-  pen.translate(60, 40);
+  pen.translate(60, 10);
   pen.scale(1.5, 1);
   pen.drawImage(image(0), 0, 0);
   pen.translate(50, 10);
   pen.rotate(Math.PI / 6);
   pen.globalAlpha = 0.5;
   pen.drawImage(image(1), 0, 0);
-  pen.drawImage(image(2), 30, 30);
+  penDisc("#2040c0", 20, 30, 30);
   pen.resetTransform();
   pen.globalAlpha = 1;
-  pen.drawImage(image(3), 280, 180);
-  await expectPicture("nested");
+  penDisc("rgb(128 200 64)", 20, 250, 70);
+  pen.save();
+  pen.beginPath();
+  pen.arc(230, 40, 25, 0, 7);
+  pen.clip();
+  pen.drawImage(image(3, 60), 200, 10);
+  pen.restore();
+  pen.translate(10, 100);
+  pen.scale(1, 0.5);
+  pen.drawImage(image(3, 160), 0, 0);
+  pen.globalAlpha = 0.8;
+  Object.values(OPERATIONS).forEach((operation, i) => {
+    pen.globalCompositeOperation = operation;
+    if (i % 2 === 0) pen.drawImage(image(2), 30 * i, 20 + 4 * i);
+    else penDisc("#c02040", 20, 30 * i, 20 + 4 * i);
+  });
+  await expectPicture(`nested-${version}`);
 });
 
 function disc(color: number, radius: number, x = 0, y = 0): Sprite {
