@@ -76,17 +76,26 @@ export class WDropShadowFilter extends WBlurFilter {
   /** An inner shadow stays within the object. */
   override __bounds(rect: Rectangle): Rectangle {
     if (this.inner) return rect;
-    const { __offsetX, __offsetY, __scaleX, __scaleY } = this;
-    if (__offsetX === 0 && __offsetY === 0) return super.__bounds(rect);
     const shadow = super.__bounds(Rectangle.__pool.get().__copyFrom(rect));
-    rect.__unionInPlace(shadow.__offset(__offsetX * __scaleX, __offsetY * __scaleY));
-    Rectangle.__pool.release(shadow);
-    return rect;
+    return this._uniteWithMoved(rect, shadow);
   }
 
-  /** An inner shadow is soft on both sides of the object's edge before it is cut off there. */
+  /**
+   * The picture is blurred while it is moved, with all its margins: so they need room for the soft
+   * edge also on the side that the shadow moves away from.
+   */
   override __boundsDraw(rect: Rectangle): Rectangle {
-    return this.inner ? super.__bounds(rect) : this.__bounds(rect);
+    super.__bounds(rect);
+    if (this.inner) return rect;
+    return this._uniteWithMoved(rect, Rectangle.__pool.get().__copyFrom(rect));
+  }
+
+  /** Releases the shadow's rectangle, which is given as it lies before the shadow is moved. */
+  private _uniteWithMoved(rect: Rectangle, shadow: Rectangle): Rectangle {
+    shadow.__offset(this.__offsetX * this.__scaleX, this.__offsetY * this.__scaleY);
+    rect.__unionInPlace(shadow);
+    Rectangle.__pool.release(shadow);
+    return rect;
   }
 
   override __apply(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {

@@ -137,6 +137,27 @@ test.each(VERSIONS)("blurs and shadows look like the canvas's (WebGL %i)", async
   );
 });
 
+test.each([
+  [4, 4],
+  [4, 1],
+  [-8, 12],
+])("a shadow thrown by (%i, %i) is the one that lies right behind, all of it", (x, y) => {
+  const stage = openStage();
+  const shadowOf = (left: number, top: number, distance: number): Uint8Array => {
+    const angle = (Math.atan2(y, x) * 180) / Math.PI;
+    const filter = new DropShadowFilter(distance, angle, COLOR, 1, 9, 9, 3, 2, false, false, true);
+    const object = Object.assign(corner([filter]), { x: left, y: top });
+    stage.addChild(object);
+    drawFrame(stage, ctx);
+    stage.removeChild(object);
+    return readPicture(ctx, WIDTH, HEIGHT).data as Uint8Array;
+  };
+  const behind = shadowOf(60 + x, 50 + y, 0);
+  const thrown = shadowOf(60, 50, Math.hypot(x, y));
+  const most = thrown.reduce((worst, value, i) => Math.max(worst, Math.abs(value - behind[i])), 0);
+  expect(most).toBeLessThanOrEqual(2);
+});
+
 /** Has the parameters of a glow, as some kinds of filters do. */
 class Blaze extends GlowFilter {
   override clone(): GlowFilter {
