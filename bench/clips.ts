@@ -2,7 +2,7 @@ import { sweepCaches } from "../playerglobal/display/engine/cachedObjects";
 import { Sprite } from "../playerglobal/display/Sprite";
 import { Stage } from "../playerglobal/display/Stage";
 import { releaseIdleImages } from "../playerglobal/display/stage/registries";
-import { SystemBitmapData } from "../playerglobal/render/SystemBitmapData";
+import { SystemBitmapData } from "../playerglobal/render/bitmap/SystemBitmapData";
 import { openContext } from "../playerglobal/render/testing";
 import { MovieClip } from "../playerglobal/swf/instance/MovieClip";
 import { library, place, sprite } from "../playerglobal/swf/instance/testing";

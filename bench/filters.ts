@@ -5,7 +5,7 @@ import { bareStage, drawFrame } from "../playerglobal/display/testing";
 import { DropShadowFilter } from "../playerglobal/filters/DropShadowFilter";
 import "../playerglobal/filters/fillSlots";
 import { GlowFilter } from "../playerglobal/filters/GlowFilter";
-import { BitmapData } from "../playerglobal/render/BitmapData";
+import { BitmapData } from "../playerglobal/render/bitmap/BitmapData";
 import { openContext } from "../playerglobal/render/testing";
 
 /**

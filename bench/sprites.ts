@@ -2,7 +2,7 @@ import { Container, Rectangle, Sprite, Texture, WebGLRenderer } from "pixi.js";
 import { Bitmap } from "../playerglobal/display/Bitmap";
 import { Matrix } from "../playerglobal/display/geometry/Matrix";
 import { bareStage, drawFrame as drawStage } from "../playerglobal/display/testing";
-import { BitmapData } from "../playerglobal/render/BitmapData";
+import { BitmapData } from "../playerglobal/render/bitmap/BitmapData";
 import { openContext } from "../playerglobal/render/testing";
 import { measure, report, type Side, waitFor } from "./measure";
 

@@ -4,7 +4,7 @@ import { IllegalOperationError } from "../kernel/errors/IllegalOperationError";
 import type { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 
 /* The icons that a desktop shows for a program. A page has none, so nothing is ever shown. */
 

@@ -1,6 +1,6 @@
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
-import { BitmapData } from "../render/BitmapData";
+import { BitmapData } from "../render/bitmap/BitmapData";
 import { PixelSnapping } from "./constants";
 import { DisplayObject } from "./DisplayObject";
 import { BitmapInternal } from "./engine/BitmapInternal";

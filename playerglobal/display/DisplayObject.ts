@@ -6,7 +6,7 @@ import { allocate } from "../kernel/AS3Object";
 import { declaredFields } from "../kernel/defaults";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
-import { IBitmapDrawable } from "../render/IBitmapDrawable";
+import { IBitmapDrawable } from "../render/bitmap/IBitmapDrawable";
 import type { IFilter } from "../swf/data/filters/IFilter";
 import type { SWFSoundEngine } from "../swf/instance/SWFSoundEngine";
 import { broadcastLists, joinBroadcast, leaveBroadcast } from "./broadcast";

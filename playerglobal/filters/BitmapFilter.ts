@@ -2,7 +2,7 @@ import type { Matrix } from "../display/geometry/Matrix";
 import type { Rectangle } from "../display/geometry/Rectangle";
 import { AS3Object } from "../kernel/AS3Object";
 import { register } from "../kernel/register";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { WBitmapFilter } from "./WBitmapFilter";
 

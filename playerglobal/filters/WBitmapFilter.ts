@@ -5,9 +5,9 @@ import type { WContext3D } from "../gpu/WContext3D";
 import { define } from "../kernel/definitions";
 import { register } from "../kernel/register";
 import type { ClassObject } from "../kernel/types";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
+import { SystemBitmapData } from "../render/bitmap/SystemBitmapData";
 import { fragmentText, vertexText } from "../render/programs/glsl";
-import { SystemBitmapData } from "../render/SystemBitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { BlendMode } from "../swf/consts/BlendMode";
 

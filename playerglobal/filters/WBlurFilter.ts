@@ -2,7 +2,7 @@ import type { Rectangle } from "../display/geometry/Rectangle";
 import { WContext3DProgramType } from "../gpu/constants";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";
 import type { WContext3D } from "../gpu/WContext3D";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import { QUAD_VERTEX } from "../render/programs/WGLSingleShaders";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { type BlurSnippet, LOW_BLURS, SMOOTH_BLURS, snippetFor } from "./blurSnippets";

@@ -1,6 +1,6 @@
 import { Rectangle } from "../display/geometry/Rectangle";
 import { WContext3DProgramType } from "../gpu/constants";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { BlendMode } from "../swf/consts/BlendMode";
 import type { BlurSnippet } from "./blurSnippets";

@@ -6,7 +6,7 @@ import { Rectangle } from "../display/geometry/Rectangle";
 import { Shape } from "../display/Shape";
 import { bareStage, drawFrame } from "../display/testing";
 import { VERSIONS } from "../gpu/testing";
-import { BitmapData } from "../render/BitmapData";
+import { BitmapData } from "../render/bitmap/BitmapData";
 import { openContext, readPicture } from "../render/testing";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { decoders } from "../swf/decoders";

@@ -1,6 +1,6 @@
 import type { Rectangle } from "../display/geometry/Rectangle";
 import { register } from "../kernel/register";
-import type { BitmapData } from "./BitmapData";
+import type { BitmapData } from "./bitmap/BitmapData";
 
 /** A part of a bitmap that serves as a brush. */
 export class BitmapDrawRegion {

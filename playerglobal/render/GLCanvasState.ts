@@ -3,7 +3,7 @@ import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";
 import { register } from "../kernel/register";
-import type { BitmapData } from "./BitmapData";
+import type { BitmapData } from "./bitmap/BitmapData";
 
 /** The parts of a drawing state, each kept only when it changes for the first time after a save. */
 export const Part = { MATRIX: 1, COLOR: 2, CLIP: 4, SOURCES: 8, TARGET: 16, ALL: 31 } as const;

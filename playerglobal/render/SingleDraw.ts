@@ -3,12 +3,12 @@ import { WContext3DProgramType } from "../gpu/constants";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";
 import type { DeviceTexture } from "../gpu/resources";
 import { BlendMode } from "../swf/consts/BlendMode";
-import type { BitmapData } from "./BitmapData";
+import type { BitmapData } from "./bitmap/BitmapData";
+import { SystemBitmapData } from "./bitmap/SystemBitmapData";
 import { ColorSwitch } from "./colorSwitches";
 import { aligned, snapped } from "./pixelAlignment";
 import { WGLBlendModeShaders } from "./programs/WGLBlendModeShaders";
 import { WGLSingleShaders } from "./programs/WGLSingleShaders";
-import { SystemBitmapData } from "./SystemBitmapData";
 import type { WGLRender2D } from "./WGLRender2D";
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;

@@ -19,7 +19,8 @@ import { BlendMode } from "../swf/consts/BlendMode";
 import type { DynamicAtlas } from "./atlas/DynamicAtlas";
 import type { DynamicAtlasEntry } from "./atlas/DynamicAtlasEntry";
 import { DynamicAtlasFloatScheme } from "./atlas/DynamicAtlasFloatScheme";
-import type { BitmapData } from "./BitmapData";
+import type { BitmapData } from "./bitmap/BitmapData";
+import { SystemBitmapData } from "./bitmap/SystemBitmapData";
 import { BLEND_FACTORS } from "./blendFactors";
 import { ColorSwitch } from "./colorSwitches";
 import { debugFlags } from "./debugFlags";
@@ -29,7 +30,6 @@ import { WGLBatchingShaders } from "./programs/WGLBatchingShaders";
 import { QuadBuffer } from "./QuadBuffer";
 import { renderDebug, useDebugKey } from "./renderDebug";
 import { SingleDraw } from "./SingleDraw";
-import { SystemBitmapData } from "./SystemBitmapData";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
 /** Copies of an image's edge pixels around it, so that smoothing finds no neighbour. */

@@ -1,6 +1,6 @@
 import { Rectangle } from "../display/geometry/Rectangle";
-import { BitmapData } from "./BitmapData";
 import { BitmapDrawRegion } from "./BitmapDrawRegion";
+import { BitmapData } from "./bitmap/BitmapData";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
 const WHITE_SIDE = 16;

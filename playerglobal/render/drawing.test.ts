@@ -6,7 +6,7 @@ import { Keyboard } from "../events/Keyboard";
 import { VERSIONS } from "../gpu/testing";
 import { BlendMode } from "../swf/consts/BlendMode";
 import { comparePictures, type Picture } from "../testing/comparePictures";
-import { BitmapData } from "./BitmapData";
+import { BitmapData } from "./bitmap/BitmapData";
 import { debugFlags } from "./debugFlags";
 import { aligned } from "./pixelAlignment";
 import { useDebugKey } from "./renderDebug";

@@ -1,6 +1,6 @@
 import "../display/importFiles";
 import "../media/swfSounds";
-import "../render/imageDecoder";
+import "../render/bitmap/imageDecoder";
 import "../swf/instance/symbols";
 import "../swf/tags/SWFTagFactory";
 import { downloadBundle, readBundle } from "./bundle";

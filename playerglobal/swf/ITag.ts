@@ -1,6 +1,6 @@
 import type { uint } from "../kernel/numbers";
 import { declareInterface } from "../kernel/register";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { SWF } from "./SWF";
 import type { SWFData } from "./SWFData";
 

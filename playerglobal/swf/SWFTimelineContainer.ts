@@ -8,7 +8,7 @@ import { e2e } from "../kernel/thrown";
 import type { ClassObject } from "../kernel/types";
 import { is } from "../kernel/typeTests";
 import type { ByteArray } from "../language/ByteArray";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { ApplicationDomain } from "../services/ApplicationDomain";
 import { TagType } from "./consts/TagType";
 import type { SWFAsset } from "./data/SWFAsset";

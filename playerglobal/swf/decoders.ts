@@ -2,8 +2,8 @@ import type { BitmapFilter } from "../filters/BitmapFilter";
 import { Error } from "../kernel/errors/Error";
 import type { ByteArray } from "../language/ByteArray";
 import type { Sound } from "../media/Sound";
-import type { BitmapData } from "../render/BitmapData";
-import type { SystemBitmapData } from "../render/SystemBitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
+import type { SystemBitmapData } from "../render/bitmap/SystemBitmapData";
 
 /** Told exactly once how a decoding ended: with what it made, or with the reason of the failure. */
 export interface DecoderListener<T> {

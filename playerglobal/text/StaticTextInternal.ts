@@ -8,7 +8,7 @@ import type { Matrix } from "../display/geometry/Matrix";
 import type { Rectangle } from "../display/geometry/Rectangle";
 import type { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import type { BitmapData } from "../render/BitmapData";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { ElementFormat } from "./engine/ElementFormat";
 import { FontManager } from "./font/FontManager";

@@ -1,4 +1,4 @@
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { Bitmap } from "../Bitmap";
 import { Dirty, Drawable } from "../geometry/changes";

@@ -1,7 +1,7 @@
 import type { BitmapFilter } from "../../filters/BitmapFilter";
-import type { BitmapData } from "../../render/BitmapData";
-import type { CacheDisplayObject } from "../../render/CacheDisplayObject";
-import type { CacheDisplayObjectDetails } from "../../render/CacheDisplayObjectDetails";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
+import type { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { SWFSoundEngine } from "../../swf/instance/SWFSoundEngine";
 import type { DisplayObject } from "../DisplayObject";

@@ -1,4 +1,4 @@
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { DisplayObject } from "../DisplayObject";
 import type { Matrix } from "../geometry/Matrix";

@@ -1,6 +1,6 @@
-import { CacheDisplayObjectDetails } from "../../render/CacheDisplayObjectDetails";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
+import { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
 import { debugFlags } from "../../render/debugFlags";
-import { SystemBitmapData } from "../../render/SystemBitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { BlendMode } from "../../swf/consts/BlendMode";
 import { currentStage } from "../currentStage";

@@ -1,4 +1,4 @@
-import { CacheDisplayObjectDetails } from "../../render/CacheDisplayObjectDetails";
+import { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { Rectangle } from "../geometry/Rectangle";
 import { Margins } from "./bounds";

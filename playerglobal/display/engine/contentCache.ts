@@ -1,7 +1,7 @@
-import type { BitmapData } from "../../render/BitmapData";
-import { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
+import { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import { debugFlags } from "../../render/debugFlags";
-import { SystemBitmapData } from "../../render/SystemBitmapData";
 import { Dirty } from "../geometry/changes";
 import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";

@@ -1,4 +1,4 @@
-import { BitmapData } from "../../render/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { ColorTransform } from "../geometry/ColorTransform";
 import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";

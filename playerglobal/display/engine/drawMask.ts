@@ -1,5 +1,5 @@
-import type { BitmapData } from "../../render/BitmapData";
-import type { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import { ColorTransform } from "../geometry/ColorTransform";
 import { Drawable } from "../geometry/changes";
 import { Matrix } from "../geometry/Matrix";

@@ -1,5 +1,5 @@
-import type { BitmapData } from "../../render/BitmapData";
-import { SystemBitmapData } from "../../render/SystemBitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { Matrix } from "../geometry/Matrix";
 import type { Rectangle } from "../geometry/Rectangle";
 

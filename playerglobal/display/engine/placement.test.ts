@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, test } from "vitest";
-import { BitmapData } from "../../render/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { Bitmap } from "../Bitmap";
 import { currentStage } from "../currentStage";
 import { DisplayObject } from "../DisplayObject";

@@ -1,4 +1,4 @@
-import type { CacheDisplayObjectDetails } from "../../render/CacheDisplayObjectDetails";
+import type { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
 import { frameClock } from "../../render/frameClock";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { DisplayObject } from "../DisplayObject";

@@ -1,4 +1,4 @@
-import type { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 
 /** Instances that hold a content cache, by the file and the tag that they were built from. */

@@ -1,8 +1,8 @@
-import type { BitmapData } from "../../render/BitmapData";
-import { CacheDisplayObject } from "../../render/CacheDisplayObject";
-import { CacheDisplayObject9Grid } from "../../render/CacheDisplayObject9Grid";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
+import { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
+import { CacheDisplayObject9Grid } from "../../render/cache/CacheDisplayObject9Grid";
 import { debugFlags } from "../../render/debugFlags";
-import { SystemBitmapData } from "../../render/SystemBitmapData";
 import type { CommandList } from "../../render/vector/CommandList";
 import { rasterise } from "../../render/vector/rasterise";
 import { ShapeCoverage } from "../../render/vector/ShapeCoverage";

@@ -3,7 +3,7 @@ import { uint } from "../../kernel/numbers";
 import { declareInterface, register } from "../../kernel/register";
 import { as, strict } from "../../kernel/typeTests";
 import { Vector$int, Vector$Number } from "../../language/vector/typedVectors";
-import { BitmapData } from "../../render/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { Matrix } from "../geometry/Matrix";
 
 /*

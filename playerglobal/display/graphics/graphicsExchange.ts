@@ -1,7 +1,7 @@
 import { is } from "../../kernel/typeTests";
 import { Vector$zovir_DOT_display_DOT_IGraphicsData as DataVector } from "../../language/vector/typedVectors";
 import type { Vector$any } from "../../language/vector/Vector";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { CommandList } from "../../render/vector/CommandList";
 import { ARGUMENTS_LENGTH, Command } from "../../render/vector/commands";
 import type { Matrix } from "../geometry/Matrix";

@@ -1,8 +1,8 @@
 import { Event } from "../../events/Event";
 import { scheduler } from "../../kernel/async";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { debugFlags } from "../../render/debugFlags";
 import { frameClock } from "../../render/frameClock";
-import { SystemBitmapData } from "../../render/SystemBitmapData";
 import { broadcast } from "../broadcast";
 import { sweepCaches } from "../engine/cachedObjects";
 import { setPublicScope } from "../engine/dirty";

@@ -1,7 +1,7 @@
 import { Event } from "../../events/Event";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
-import { CacheDisplayObject } from "../../render/CacheDisplayObject";
+import { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import { Capabilities } from "../../services/Capabilities";
 import { StageAlign, StageScaleMode } from "../constants";
 import { extras } from "../extras";

@@ -7,7 +7,7 @@ import { int, uint } from "../../kernel/numbers";
 import { declareInterface } from "../../kernel/register";
 import type { BoundMethod } from "../../kernel/types";
 import { as, strict, type TypeOf } from "../../kernel/typeTests";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { Vector$any } from "./Vector";
 import { type TypedVectorClass, vectorOf } from "./vectorOf";
 

@@ -1,5 +1,5 @@
 import { register } from "../../kernel/register";
-import { SystemBitmapData } from "../SystemBitmapData";
+import { SystemBitmapData } from "../bitmap/SystemBitmapData";
 import type { DynamicAtlasEntry } from "./DynamicAtlasEntry";
 
 /**

@@ -2,7 +2,7 @@ import { Matrix } from "../../display/geometry/Matrix";
 import { Point } from "../../display/geometry/Point";
 import type { Rectangle } from "../../display/geometry/Rectangle";
 import { CSSColor } from "../../kernel/utils/CSSColor";
-import type { BitmapData } from "../BitmapData";
+import type { BitmapData } from "../bitmap/BitmapData";
 import type { CommandList } from "./CommandList";
 
 /* Gradients and bitmaps as paint for canvases. */

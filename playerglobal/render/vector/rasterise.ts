@@ -1,6 +1,6 @@
 import type { Matrix } from "../../display/geometry/Matrix";
-import type { BitmapData } from "../BitmapData";
-import { popCanvas, pushCanvas } from "../bitmapCanvases";
+import type { BitmapData } from "../bitmap/BitmapData";
+import { popCanvas, pushCanvas } from "../bitmap/bitmapCanvases";
 import { CanvasRenderer } from "./CanvasRenderer";
 import type { CommandList } from "./CommandList";
 

@@ -1,7 +1,7 @@
 import type { Matrix } from "../../display/geometry/Matrix";
 import { register } from "../../kernel/register";
 import { is } from "../../kernel/typeTests";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { IDefinitionBitsTag } from "../ITag";
 import { DefaultShapeExporter } from "./DefaultShapeExporter";
 import type { DefinitionSource, Gradient } from "./IShapeExporter";

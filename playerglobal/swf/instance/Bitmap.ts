@@ -2,7 +2,7 @@ import { Bitmap as PublicBitmap } from "../../display/Bitmap";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { is } from "../../kernel/typeTests";
-import { BitmapData } from "../../render/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { IDefinitionBitsTag } from "../ITag";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";

@@ -1,6 +1,6 @@
 import { register } from "../../kernel/register";
 import { is } from "../../kernel/typeTests";
-import { BitmapData as PublicBitmapData } from "../../render/BitmapData";
+import { BitmapData as PublicBitmapData } from "../../render/bitmap/BitmapData";
 import { IDefinitionBitsTag } from "../ITag";
 
 /** A copy of an image of a SWF file; from a width and a height, a plain one. */

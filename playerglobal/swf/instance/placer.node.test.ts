@@ -4,7 +4,7 @@ import { Sprite } from "../../display/Sprite";
 import { Error } from "../../kernel/errors/Error";
 import { register } from "../../kernel/register";
 import { ByteArray } from "../../language/ByteArray";
-import { BitmapData } from "../../render/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { Place } from "../consts/placement";
 import { SWFAsset } from "../data/SWFAsset";
 import { SWFSymbol } from "../data/SWFSymbol";

@@ -1,6 +1,6 @@
 import { DisplayObject } from "../../display/DisplayObject";
 import type { ClassObject } from "../../kernel/types";
-import { BitmapData } from "../../render/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { symbolFactory } from "../symbolFactory";
 import { BitmapAsset, SpriteAsset } from "./assets";
 import { Bitmap } from "./Bitmap";

@@ -2,7 +2,7 @@ import { Event } from "../../events/Event";
 import { IOErrorEvent } from "../../events/IOErrorEvent";
 import type { uint } from "../../kernel/numbers";
 import { ByteArray } from "../../language/ByteArray";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { BitmapType } from "../consts/media";
 import { TagType } from "../consts/TagType";
 import { decoders, placeholder } from "../decoders";

@@ -2,7 +2,7 @@ import { Event } from "../../events/Event";
 import type { uint } from "../../kernel/numbers";
 import { ByteArray } from "../../language/ByteArray";
 import { SubByteArray } from "../../language/SubByteArray";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { BitmapFormat } from "../consts/media";
 import { TagType } from "../consts/TagType";
 import { decoders, placeholder } from "../decoders";

@@ -1,4 +1,4 @@
-import type { SystemBitmapData } from "../../render/SystemBitmapData";
+import type { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import type { IDefinitionBitsTag } from "../ITag";
 
 /** The tag's file looks after the image from now on. */

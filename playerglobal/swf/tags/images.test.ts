@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { startNative } from "../../kernel/native/startNative";
 import { ByteArray } from "../../language/ByteArray";
-import "../../render/imageDecoder";
-import type { BitmapData } from "../../render/BitmapData";
+import "../../render/bitmap/imageDecoder";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { SWFData } from "../SWFData";

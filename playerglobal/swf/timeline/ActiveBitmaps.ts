@@ -1,5 +1,5 @@
 import type { int } from "../../kernel/numbers";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 
 /** The bitmaps of a file that hold a texture, of which those long out of use give theirs back. */
 export class ActiveBitmaps {

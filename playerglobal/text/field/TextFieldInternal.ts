@@ -9,7 +9,7 @@ import type { Matrix } from "../../display/geometry/Matrix";
 import type { Rectangle } from "../../display/geometry/Rectangle";
 import type { Stage } from "../../display/Stage";
 import { register } from "../../kernel/register";
-import type { BitmapData } from "../../render/BitmapData";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { FontManager } from "../font/FontManager";
 import { GlyphRequests } from "../GlyphRequests";

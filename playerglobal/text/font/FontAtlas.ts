@@ -3,8 +3,8 @@ import { register } from "../../kernel/register";
 import { getNextPowerOfTwo } from "../../kernel/utils/getNextPowerOfTwo";
 import type { DynamicAtlasEntry } from "../../render/atlas/DynamicAtlasEntry";
 import { DynamicAtlasFixedScheme } from "../../render/atlas/DynamicAtlasFixedScheme";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { frameClock } from "../../render/frameClock";
-import { SystemBitmapData } from "../../render/SystemBitmapData";
 
 /** Frames after which a picture that nothing showed counts as unused. */
 const KEPT_FRAMES = 60;

@@ -59,11 +59,11 @@ export { Shape } from "../../display/Shape";
 export { SimpleButton } from "../../display/SimpleButton";
 export { Sprite } from "../../display/Sprite";
 export { Stage } from "../../display/Stage";
-export { BitmapData } from "../../render/BitmapData";
+export { BitmapData } from "../../render/bitmap/BitmapData";
 export {
   JPEGEncoderOptions,
   JPEGXREncoderOptions,
   PNGEncoderOptions,
-} from "../../render/encoderOptions";
-export { IBitmapDrawable } from "../../render/IBitmapDrawable";
+} from "../../render/bitmap/encoderOptions";
+export { IBitmapDrawable } from "../../render/bitmap/IBitmapDrawable";
 export { FrameLabel } from "../../swf/FrameLabel";
