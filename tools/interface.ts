@@ -27,8 +27,15 @@ for (const file of globSync("playerglobal/**/*.ts", {
     for (const [name] of names.matchAll(/[\w$]+/g)) add(path, name);
   }
 }
-/** Classes of the top level have no package of their own; programs import them from these. */
+/**
+ * Classes of the top level have no package of their own; programs import them from these. What the
+ * class model offers to classes of programs is in "model".
+ */
 const topLevel = [
+  ["zovir.model", "kernel/definitions.ts", "lazy"],
+  ["zovir.model", "kernel/numbers.ts", "int uint"],
+  ["zovir.model", "kernel/register.ts", "register"],
+  ["zovir.model", "kernel/typeTests.ts", "as is strict"],
   ["zovir.errors", "kernel/errors/Error.ts", "Error"],
   ["zovir.errors", "kernel/errors/topLevel.ts", "ArgumentError RangeError ReferenceError"],
   ["zovir.errors", "kernel/errors/topLevel.ts", "SecurityError TypeError"],
