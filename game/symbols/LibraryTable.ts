@@ -15,6 +15,8 @@ export interface ClipRow {
 export interface SymbolRow extends ClipRow {
   /** A movie clip when it is not told. */
   readonly base?: "MovieClip" | "SimpleButton" | "Sprite" | "Sound" | "Font";
+  /** For what stands in levels: the class that gives it its behaviour. */
+  readonly element?: string;
   /** One command for each frame that has one; frames count from 1. */
   readonly scripts?: Readonly<Record<number, string>>;
 }

@@ -1,6 +1,6 @@
 import type { LibraryTable } from "./LibraryTable";
 
-export const WumbasInterface: LibraryTable = {
+export const WumbasInterface = {
   name: "WumbasInterface",
   id: "__e884b9252ea00c57f5539411023c8e42",
   symbols: {
@@ -69,21 +69,22 @@ export const WumbasInterface: LibraryTable = {
     /** As large as btn_level; they stand 78 x 84 apart. */
     closed_level: {},
     /** Shown in one flat colour. */
-    el_circle_tip: {},
+    el_circle_tip: { element: "CircleTip" },
     /** Shown in one flat colour. */
-    el_circle_tip2: {},
+    el_circle_tip2: { element: "CircleTip" },
     /**
      * The level's `frame` picks the frame. The bounding box is the area to reach, and holds
      * three heroes.
      */
-    el_exit: { scripts: { 1: "stop" }, frames: 2 },
+    el_exit: { element: "Exit", scripts: { 1: "stop" }, frames: 2 },
     /**
      * The level's `frame` picks the frame. The bounding box is the area to reach, and holds
      * three heroes.
      */
-    el_exit_right: { scripts: { 1: "stop" }, frames: 2 },
+    el_exit_right: { element: "Exit", scripts: { 1: "stop" }, frames: 2 },
     /** Demonstrations play from frame 2 to their last frame; go_btn appears at the end. */
     el_help1: {
+      element: "WindowHelp",
       children: ["exit_btn", "all_mc", "go_btn"],
       inside: {
         all_mc: {
@@ -96,8 +97,9 @@ export const WumbasInterface: LibraryTable = {
       },
     },
     /** Shown only with a setting. */
-    el_help1_fr: { children: ["exit_btn", "all_mc", "go_btn"] },
+    el_help1_fr: { element: "WindowHelp", children: ["exit_btn", "all_mc", "go_btn"] },
     el_thought: {
+      element: "Thought",
       children: ["in1"],
       inside: {
         in1: { frames: 51, labels: ["disappear"], inside: { in2: { children: ["x_txt"] } } },
@@ -107,21 +109,21 @@ export const WumbasInterface: LibraryTable = {
      * Frame 1 has no arrow, frame n + 1 the arrow n; the text is on all. Shown in one flat
      * colour.
      */
-    el_tip: { children: ["x_txt"], scripts: { 1: "stop" }, frames: 9 },
+    el_tip: { element: "Tip", children: ["x_txt"], scripts: { 1: "stop" }, frames: 9 },
     /** Shown in one flat colour. */
-    el_tip_go: {},
+    el_tip_go: { element: "Tip" },
     /** Shown in one flat colour. */
-    el_tip_hang: {},
+    el_tip_hang: { element: "Tip" },
     /** Shown in one flat colour. */
-    el_tip_jump_right: {},
+    el_tip_jump_right: { element: "Tip" },
     /** Shown in one flat colour. */
-    el_tip_jump_up: {},
+    el_tip_jump_up: { element: "Tip" },
     /** Shown in one flat colour. */
-    el_tip_pyramid: {},
+    el_tip_pyramid: { element: "Tip" },
     /** Shown in one flat colour. */
-    el_tip_throw: {},
+    el_tip_throw: { element: "Tip" },
     /** Shown in one flat colour. */
-    el_tip_throw_arrow: {},
+    el_tip_throw_arrow: { element: "Tip" },
     /** One frame for each action: throw, pyramid, hang. */
     mc_actions_ico: { children: ["down_mc"], scripts: { 1: "stop" } },
     /**
@@ -292,4 +294,4 @@ export const WumbasInterface: LibraryTable = {
     /** The states of btn_level. */
     "WumbasInterface_fla.up_l_196": { children: ["nums_mc"], scripts: { 1: "stop" } },
   },
-};
+} as const satisfies LibraryTable;

@@ -2,7 +2,7 @@ import type { LibraryTable } from "./LibraryTable";
 
 /* Looks of the controls on the screen. */
 
-export const Gamepad: LibraryTable = {
+export const Gamepad = {
   name: "Gamepad",
   id: "__73e241bf0ba40ebd1ef3d0e5d8cc12ce",
   symbols: {
@@ -37,9 +37,9 @@ export const Gamepad: LibraryTable = {
     /** Not shown by the game. */
     "com.varnokware.themes.developer.DevBackground": { base: "Sprite" },
   },
-};
+} as const satisfies LibraryTable;
 
-export const controls: LibraryTable = {
+export const controls = {
   name: "controls",
   id: "__37f1b28b6545accf943772446480e423",
   symbols: {
@@ -166,4 +166,4 @@ export const controls: LibraryTable = {
     /** Not shown by the game. */
     logo_quenmar2: {},
   },
-};
+} as const satisfies LibraryTable;
