@@ -33,8 +33,9 @@ for (const file of globSync("playerglobal/**/*.ts", {
  */
 const topLevel = [
   ["zovir.model", "kernel/definitions.ts", "lazy"],
+  ["zovir.model", "kernel/log.ts", "logError trace"],
   ["zovir.model", "kernel/numbers.ts", "int uint"],
-  ["zovir.model", "kernel/register.ts", "register"],
+  ["zovir.model", "kernel/register.ts", "declareInterface register"],
   ["zovir.model", "kernel/typeTests.ts", "as is strict"],
   ["zovir.errors", "kernel/errors/Error.ts", "Error"],
   ["zovir.errors", "kernel/errors/topLevel.ts", "ArgumentError RangeError ReferenceError"],

@@ -1,4 +1,5 @@
 export { lazy } from "../../kernel/definitions";
+export { logError, trace } from "../../kernel/log";
 export { int, uint } from "../../kernel/numbers";
-export { register } from "../../kernel/register";
+export { declareInterface, register } from "../../kernel/register";
 export { as, is, strict } from "../../kernel/typeTests";
