@@ -32,7 +32,9 @@ for (const file of globSync("playerglobal/**/*.ts", {
  * class model offers to classes of programs is in "model".
  */
 const topLevel = [
+  ["zovir.model", "kernel/constants.ts", "constants"],
   ["zovir.model", "kernel/definitions.ts", "lazy"],
+  ["zovir.model", "kernel/log.ts", "logError"],
   ["zovir.model", "kernel/log.ts", "logError trace"],
   ["zovir.model", "kernel/numbers.ts", "int uint"],
   ["zovir.model", "kernel/register.ts", "declareInterface register"],

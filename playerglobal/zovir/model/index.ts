@@ -1,3 +1,4 @@
+export { constants } from "../../kernel/constants";
 export { lazy } from "../../kernel/definitions";
 export { logError, trace } from "../../kernel/log";
 export { int, uint } from "../../kernel/numbers";
