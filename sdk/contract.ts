@@ -1,125 +1,111 @@
-/** What a page finds as `window.Varnok`. Types only: the game and the SDK share no module. */
+/**
+ * What games and the publishing SDK know of each other. Types only: neither side loads code of the
+ * other. The SDK's object stands on the page as `Varnok` before the game starts.
+ */
+export interface PublishingSDK {
+  readonly user: SDKUser;
+  readonly ui: SDKInterface;
+  readonly game: SDKGame;
+  /**
+   * An advertisement covers the game. Games give up on an answer that takes too long; the time while
+   * this is true does not count.
+   */
+  readonly isPrerollShowed?: boolean;
 
-/** Names that `on` takes. A handler gets one argument, the list of the event's values. */
-export interface PublicEvents {
-  readonly PAUSE: "pause";
-  readonly RESUME: "resume";
-  readonly MUTE: "mute";
-  readonly UNMUTE: "unmute";
-  readonly QUIT: "quit";
-  readonly SIGNED_IN: "signed.in";
-  readonly SIGNED_OUT: "signed.out";
-  readonly STORE_READY: "store.ready";
+  /** Each switch is on only when it is exactly true. */
+  setDevelop(log: unknown, verbose: unknown, noRemote?: unknown): PublishingSDK;
+  /** The element that the SDK shows its own things in. */
+  setRoot(element: HTMLElement): PublishingSDK | undefined;
+  initializeAsync(bundleId: string): Promise<void>;
+  startGameAsync(): Promise<void>;
+  downloadAsync(addresses: unknown, sizes?: unknown, bundleId?: string): Promise<void>;
+  setLoadingProgress(percent: number): void;
+  getLocale(): string;
+  /** The name of the portal that the page stands on; null before it is known. */
+  getServiceProvider(): string | null;
+  getDevicePlatform(): string;
+  getSDKVersion(): string;
+  /** Handlers get one argument: the list of the event's values. */
+  on(event: string, handler: EventHandler): void;
+  getLeaderboard(count: number): readonly LeaderboardEntry[];
+  disableLeaderboard(): boolean;
+  moreGames(): void;
 }
 
 export type EventHandler = (values: readonly unknown[]) => void;
 
-export interface Rect {
+export interface SDKUser {
+  getID(): string;
+  getName(): string;
+  getPhoto(): string;
+  /** What the game stored last; empty when there is nothing. */
+  getData(): string;
+  /**
+   * What is set before `initializeAsync` has resolved counts only where neither the device nor the
+   * player's account has a copy. So read again then, and keep the further progress of the two.
+   */
+  setData(data: string): void;
+}
+
+/** Elements are "moregames", "logo" and "leaderboards". */
+export interface SDKInterface {
+  openElement(name?: string): void;
+  isElementAvailable(name?: string): boolean;
+  isElementInteractive(name?: string): boolean;
+  setTheme(theme?: string, alpha?: number, color?: string): void;
+  getStyle(): SDKStyle;
+  /**
+   * Asks for the loader to shrink into the rectangle when the game starts. `step` hears the progress
+   * from 0 to 1, and at the end true as its second argument.
+   */
+  animateTo(target: SDKRectangle, step: AnimationStep): void;
+  updateAnimationRect(target: SDKRectangle): void;
+}
+
+export interface SDKGame {
+  /** The portal or an advertisement may pause the game on its own. */
+  readonly pauseIsExpected: boolean;
+  start(): void;
+  /** Always settles: the next level waits for it. */
+  endAsync(result: string, score?: number, level?: number): Promise<void>;
+  abandon(score?: number, level?: number): void;
+  pause(): void;
+  resume(): void;
+  getState(): string;
+}
+
+export interface LeaderboardEntry {
+  readonly rank: number;
+  readonly score: number;
+  readonly player: { readonly id: string; readonly name: string; readonly photo: string };
+}
+
+export interface SDKStyle {
+  readonly theme: string;
+  readonly alpha: number;
+  readonly color: string;
+  /** The colour behind the loader, if it has one of its own. */
+  readonly preloaderBgColor?: number;
+}
+
+/** In pixels of the stage, which are those of the device. */
+export interface SDKRectangle {
   readonly x: number;
   readonly y: number;
   readonly width: number;
   readonly height: number;
 }
 
-export interface LeaderboardPlayer {
-  readonly id: string;
-  readonly name: string;
-  readonly photo: string;
-}
+export type AnimationStep = (progress: number, isDone?: boolean) => void;
 
-export interface LeaderboardEntry {
-  /** From 1. */
-  readonly rank: number;
-  readonly score: number;
-  readonly player: LeaderboardPlayer;
-}
-
-/**
- * The player and the game's own data. `getData` answers "" until `initializeAsync` has resolved;
- * then it answers the newest copy that this device or the player's account holds. What `setData`
- * was given before that moment counts only where neither has a copy: a game reads once more when
- * `initializeAsync` resolves, and keeps the further progress of the two.
- */
-export interface UserApi {
-  getID(): string;
-  getName(): string;
-  getPhoto(): string;
-  getData(): string;
-  setData(data: string): void;
-}
-
-export interface GameApi {
-  start(): void;
-  startAsync(): Promise<void>;
-  /** Resolves when the game may go on, whatever portals and ads do. */
-  endAsync(reason: string, score?: number, level?: number): Promise<void>;
-  abandon(score?: number, level?: number): void;
-  pause(): void;
-  resume(): void;
-  getState(): string;
-  readonly pauseIsExpected: boolean;
-}
-
-export interface UiStyle {
-  theme: string;
-  alpha: number;
-  color: string;
-}
-
-/** Gets the progress from 0 to 1, and `true` with the last call. */
-export type AnimationCallback = (progress: number, ended?: true) => void;
-
-export interface UiApi {
-  openElement(name?: string): void;
-  isElementAvailable(name?: string): boolean;
-  isElementInteractive(name?: string): boolean;
-  setTheme(theme?: string, alpha?: number, color?: string): void;
-  getStyle(): UiStyle;
-  /** The rectangle is in device pixels. */
-  animateTo(rect: Rect, callback?: AnimationCallback): void;
-  updateAnimationRect(rect: Rect): void;
-}
-
-export interface VarnokSdk {
-  readonly Event: PublicEvents;
-  readonly GameState: Readonly<Record<"LOAD" | "IDLE" | "PLAY" | "PAUSE", string>>;
-  readonly ServiceProvider: Readonly<Record<string, string>>;
-  readonly DevicePlatform: Readonly<Record<string, string>>;
-  readonly Theme: Readonly<Record<"DARK" | "LIGHT", string>>;
-  readonly UIElements: Readonly<Record<"MORE_GAMES" | "LOGO" | "LEADERBOARDS", string>>;
-  setDevelop(log?: boolean, verbose?: boolean, noRemote?: boolean): VarnokSdk;
-  setRoot(host: HTMLElement): VarnokSdk | undefined;
-  isStandalone(): boolean;
-  downloadAsync(
-    addresses: string | readonly string[],
-    sizes?: number | readonly number[],
-    appId?: string,
-  ): Promise<void>;
-  /** Resolves also when a portal or a service fails: the game then runs without it. */
-  initializeAsync(appId: string): Promise<void>;
-  setLoadingProgress(percent: number): void;
-  startGameAsync(): Promise<void>;
-  getLocale(): string;
-  getServiceProvider(): string | null;
-  getDevicePlatform(): string;
-  getSDKVersion(): string;
-  logEvent(...values: unknown[]): void;
-  on(name: string, handler: EventHandler): void;
-  getLeaderboard(count: number): LeaderboardEntry[];
-  disableLeaderboard(): boolean;
-  moreGames(): void;
-  readonly user: UserApi;
-  readonly game: GameApi;
-  readonly ui: UiApi;
-  /** While a preroll is on screen, downloaded scripts wait in `evalArray`. */
-  isPrerollShowed: boolean;
-  evalArray: string[];
-  newRoot: HTMLElement | null;
-  isMuted?: boolean;
-}
+/** Other names of the same. */
+export type VarnokSdk = PublishingSDK;
+export type UiStyle = SDKStyle;
+export type AnimationCallback = AnimationStep;
+export type Rect = SDKRectangle;
 
 declare global {
   interface Window {
-    Varnok?: VarnokSdk;
+    Varnok?: PublishingSDK;
   }
 }
