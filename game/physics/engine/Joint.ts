@@ -1,0 +1,49 @@
+import * as planck from "planck";
+
+type Core = planck.RevoluteJoint | planck.DistanceJoint | planck.PrismaticJoint;
+
+/** Ties two bodies together. When one of them is destroyed, the joint is gone as well. */
+export class Joint {
+  /** Used in this folder only. Null before the joint begins and after its end. */
+  core: Core | null = null;
+  private readonly make: () => Core;
+  private motor: { enabled: boolean; speed: number; limit: number };
+
+  constructor(make: () => Core, motor = { enabled: false, speed: 0, limit: 0 }) {
+    this.make = make;
+    this.motor = motor;
+  }
+
+  setMotor(enabled: boolean): void {
+    this.motor.enabled = enabled;
+    this.drive();
+  }
+
+  /** In radians a second for a pin, in metres a second along the axis of a slide. */
+  setMotorSpeed(speed: number): void {
+    this.motor.speed = speed;
+    this.drive();
+  }
+
+  /** What the motor can do at most: newtons, or newton metres for a pin. */
+  setMaxForce(force: number): void {
+    this.motor.limit = force;
+    this.drive();
+  }
+
+  /** Used in this folder only. */
+  begin(world: planck.World): void {
+    this.core = world.createJoint(this.make());
+    this.core?.setUserData(this);
+    this.drive();
+  }
+
+  private drive(): void {
+    const { core, motor } = this;
+    if (core === null || core instanceof planck.DistanceJoint) return;
+    if (core instanceof planck.RevoluteJoint) core.setMaxMotorTorque(motor.limit);
+    else core.setMaxMotorForce(motor.limit);
+    core.setMotorSpeed(motor.speed);
+    core.enableMotor(motor.enabled);
+  }
+}
