@@ -1,0 +1,271 @@
+import type { MovieClip } from "zovir/display";
+import { Event } from "zovir/events";
+import { Point } from "zovir/geom";
+import { register } from "zovir/model";
+import { random } from "../framework/random";
+import type { Contact } from "../physics/Contact";
+import type { Body, Joint, Shape } from "../physics/engine/World";
+import { GameSettings, SCALE } from "../physics/GameSettings";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { CharUpRect } from "./CharUpRect";
+import { WumbaAnim } from "./WumbaAnim";
+
+export interface CharacterClip extends MovieClip {
+  /** A labelled frame for each animation. */
+  readonly in_mc: MovieClip;
+  /** The outline of the upper body, for those who have one. */
+  readonly up_mc?: MovieClip;
+}
+
+interface AnimationParams {
+  readonly cycled: boolean;
+  readonly stopEnd?: boolean;
+}
+
+/** A force on the body for one step, for each kilogram: 6.875 metres a second. */
+const JUMP = 330;
+const FRICTION = 10;
+const CHAR_DENSITY = 1;
+/** Feet below: the normal points up. */
+export const STANDS_ON = -0.7;
+const ARRIVED = 4;
+
+/**
+ * Everybody who moves by himself. His lower body is a wheel that rolls when he walks; the picture
+ * stays upright. A state is also the name of its animation.
+ */
+export class Character extends PhysicsMovie<CharacterClip> {
+  static readonly _STAND = "stand";
+  static readonly _GO = "go";
+  static readonly _FLY = "fly";
+  static readonly _FLY_DOWN = "fly_down";
+
+  /** Animations shown for a state instead of its own. */
+  protected stateAnimationSubstitutes: Record<string, string> = {};
+  /** Animations that are not listed go round and round. */
+  animParams: Record<string, AnimationParams> = {};
+  /** In radians a second. */
+  protected readonly initialSpeed = 6 + 0.5 * random();
+  protected speed = this.initialSpeed;
+  speedVector = new Point();
+  radius = Number.NaN;
+  readonly ani_mc: WumbaAnim;
+  rectBody: Body | null = null;
+  protected rectMovie: CharUpRect | null = null;
+  protected upJoint: Joint | null = null;
+  goPoint: Point | null = null;
+  killed = false;
+  /** One of the three whom the player guides. */
+  isHero = false;
+  protected prevState: string | null = null;
+  /** What he stands on now. */
+  protected readonly grounds = new Set<PhysicsMovie>();
+  private _state: string | null = null;
+  private _frame: string | null = null;
+
+  static {
+    register(Character, "VurArev::Character");
+  }
+
+  constructor(type: string) {
+    super(type);
+    this.hearsContacts = true;
+    this.ani_mc = new WumbaAnim(this.myMC.in_mc);
+    if (this.myMC.up_mc) this.myMC.up_mc.visible = false;
+  }
+
+  /** Who is meant by a body that reports a contact. */
+  static getChar(movie: PhysicsMovie): Character | null {
+    if (movie instanceof CharUpRect) return movie.char;
+    return movie instanceof Character ? movie : null;
+  }
+
+  get isOnGround(): boolean {
+    return this.grounds.size > 0;
+  }
+
+  override get myMass(): number {
+    return (this.aBody?.mass ?? 0) + (this.rectBody?.mass ?? 0);
+  }
+
+  /** He may start to walk or jump. */
+  get isGoState(): boolean {
+    return !this.killed && (this._state === Character._STAND || this._state === Character._GO);
+  }
+
+  get state(): string | null {
+    return this._state;
+  }
+
+  set state(value: string) {
+    if (this.cantChangeState()) return;
+    this.prevState = this._state;
+    this._state = value;
+    if (!this.statePreReaction()) return;
+    this.showAnimation(this.stateAnimationSubstitutes[value] ?? value);
+    this.statePostReaction();
+  }
+
+  protected cantChangeState(): boolean {
+    return false;
+  }
+
+  /** Answers whether the state's animation is to be shown. */
+  protected statePreReaction(): boolean {
+    return true;
+  }
+
+  protected statePostReaction(): void {}
+
+  /** Answers whether there is such an animation. */
+  showAnimation(label: string): boolean {
+    if (!this.ani_mc.hasLabel(label)) return false;
+    const { cycled, stopEnd = false } = this.animParams[label] ?? { cycled: true };
+    this._frame = label;
+    this.ani_mc.showAnimation(label, cycled, stopEnd);
+    return true;
+  }
+
+  get shownAnimation(): string | null {
+    return this._frame;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+  }
+
+  override createMyObject(): void {
+    this.myDensity = CHAR_DENSITY;
+    this.myFriction = FRICTION;
+    this.dontRotateMyMovie = true;
+    super.createMyObject();
+    this.radius = (this.myShapeMcs[0]?.width ?? 0) / 2;
+    if (this.myMC.up_mc) this.createUpperBody(this.myMC.up_mc);
+  }
+
+  private createUpperBody(outline: MovieClip): void {
+    const world = this.physWorld;
+    const owner = new CharUpRect(this);
+    this.myFixedRotation = true;
+    const upper = this.createBody(null, outline, "physRect");
+    upper.userData = owner;
+    owner.aBody = upper;
+    owner.initMe();
+    world.addChild(owner);
+    outline.visible = GameSettings.VISIBLE_SHAPES;
+    this.rectBody = upper;
+    this.rectMovie = owner;
+    const body = this.aBody;
+    if (!body) return;
+    const { x, y } = body;
+    this.upJoint = world.m_world.createDistance(body, upper, x, y, x, y - 0.01, { collide: false });
+  }
+
+  /** Both bodies move by the same way. */
+  override setPos(
+    point: Pick<Point, "x" | "y"> | null = null,
+    angle = Number.NaN,
+    moveClip = true,
+  ): void {
+    const body = this.aBody;
+    if (!body) return;
+    const [x, y] = [body.x, body.y];
+    super.setPos(point, angle, moveClip, body);
+    const upper = this.rectBody;
+    if (!upper || !point) return;
+    upper.place(upper.x + point.x / SCALE - x, upper.y + point.y / SCALE - y, upper.angle);
+  }
+
+  /** In metres per second, of both bodies. */
+  setVelocity(x: number, y: number): void {
+    this.aBody?.setVelocity(x, y);
+    this.rectBody?.setVelocity(x, y);
+  }
+
+  jump(_kx = 0, vx = 0, vy = -1, _special = false): void {
+    const body = this.aBody;
+    if (!this.isGoState || !body) return;
+    this.state = Character._FLY;
+    // Away from what he stands against, or he would rub along it.
+    if (vx !== 0) this.setPos({ x: this.x - 2 * Math.sign(vx), y: this.y });
+    const force = JUMP * this.myMass;
+    body.wake();
+    body.clearForce();
+    this.setVelocity(0, 0);
+    body.applyForce(vx * force * 0.5, vy * force);
+    if (Math.abs(vx) > 0.1) this.scaleX = Math.sign(vx);
+  }
+
+  jumpUp(factor = 1): void {
+    this.jump(0, 0, -factor);
+  }
+
+  /** Who comes from below passes, and lands on the way down. */
+  protected jumpingCharCollide(other: PhysicsMovie, _shape: Shape, self: PhysicsMovie): boolean {
+    if (!this.aBody || !other.jumpingThrough) return true;
+    const isRising = this._state === Character._FLY && this.velocityY < 0;
+    const passes = other.isLift ? other.y < this.y : isRising;
+    return !passes && !(self instanceof CharUpRect);
+  }
+
+  override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
+    if (!isAdd) this.grounds.delete(other);
+    else if (contact.normalY < STANDS_ON) this.grounds.add(other);
+    other.onContactChar(this, contact, isAdd);
+  }
+
+  /** Walks until his middle is above or below the point; null: no further. */
+  go(point: Point | null, _single = false): void {
+    this.goPoint = point;
+    if (point) this.state = Character._GO;
+    else this.stopGo();
+  }
+
+  protected onEF(): void {
+    this.moveMe();
+  }
+
+  protected moveMe(): void {
+    const { goPoint } = this;
+    if (this._state !== Character._GO || !goPoint) return;
+    if (this.isComeTo(goPoint)) {
+      this.stopGo();
+      return;
+    }
+    const side = Math.sign(goPoint.x - this.x);
+    this.speedVector.x = side;
+    this.scaleX = side;
+    this.aBody?.wake();
+    this.aBody?.setAngularVelocity(side * this.speed);
+  }
+
+  protected isComeTo(point: Point, tolerance = ARRIVED): boolean {
+    return Math.abs(point.x - this.x) <= tolerance;
+  }
+
+  protected stopGo(): void {
+    this.goPoint = null;
+    this.stopPhysicsGo();
+    if (this._state === Character._GO) this.state = Character._STAND;
+  }
+
+  /** The wheel stands still, and with its friction it stays where it is. */
+  protected stopPhysicsGo(): void {
+    this.speedVector.x = 0;
+    this.aBody?.setAngularVelocity(0);
+    this.setVelocity(0, this.velocityY);
+  }
+
+  protected putToSleep(): void {
+    this.aBody?.sleep();
+  }
+
+  wakeUp(): void {
+    this.aBody?.wake();
+  }
+
+  die(_killer: PhysicsMovie): void {
+    this.killed = true;
+  }
+}

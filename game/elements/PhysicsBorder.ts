@@ -1,0 +1,29 @@
+import { register } from "zovir/model";
+import { Character } from "../creatures/Character";
+import type { Contact } from "../physics/Contact";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsCharNotThrough } from "./PhysicsCharNotThrough";
+
+/** Of the contact's normal: what lies on top. */
+const FROM_ABOVE = 0.9;
+
+/** The end of the world: walls beside the picture, and a floor below it that nobody comes back from. */
+export class PhysicsBorder extends PhysicsCharNotThrough {
+  static {
+    register(PhysicsBorder, "VurArev.MyPhysics::PhysicsBorder");
+  }
+
+  constructor(id: string) {
+    super(id);
+    this.myAddMeInXml = false;
+    this.charKillAnimation = "angel";
+    this.hearsContacts = true;
+  }
+
+  override onContactMe(other: PhysicsMovie, contact: Contact): void {
+    if (contact.normalY <= FROM_ABOVE) return;
+    const character = Character.getChar(other);
+    if (!character?.isHero) other.removeOnlyPhysics();
+    else if (!character.killed) character.die(this);
+  }
+}

@@ -1,0 +1,389 @@
+import {
+  Bitmap,
+  BitmapData,
+  type DisplayObject,
+  type MovieClip,
+  type SimpleButton,
+} from "zovir/display";
+import { Event, KeyboardEvent, TextEvent, TimerEvent } from "zovir/events";
+import { BlurFilter } from "zovir/filters";
+import { Matrix, type Point } from "zovir/geom";
+import { register } from "zovir/model";
+import { getTimer, Timer } from "zovir/utils";
+import { XML } from "zovir/xml";
+import { Varnok } from "../../controls/sdk/Varnok";
+import { Ladder } from "../elements/Ladder";
+import { Mult } from "../elements/Mult";
+import { PhysicsWheel } from "../elements/PhysicsWheel";
+import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
+import { AREA, Cor } from "../framework/Cor";
+import { MyFunc } from "../framework/MyFunc";
+import { random } from "../framework/random";
+import { surroundings } from "../framework/surroundings";
+import { Tweener } from "../framework/Tweener";
+import { CharacterHero } from "../heroes/CharacterHero";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsWorld } from "../physics/PhysicsWorld";
+import type { Game } from "../screens/Game";
+import { BaseGame } from "../sound/BaseGame";
+import { SoundController } from "../sound/SoundController";
+import { create, type SymbolName } from "../symbols/create";
+import { Ambience } from "./Ambience";
+import { makeElement } from "./elementClasses";
+import { selectHero } from "./heroSelection";
+import { runLevelScript } from "./levelScripts";
+import { paintScene, type Scene } from "./paintLevel";
+
+/** How long a finished level is looked at, in milliseconds. */
+const AFTER = { win: 2000, loose: 1200 } as const;
+const QUIET_LEVEL = 19;
+const TRACKS = 6;
+const SHAKE = 2;
+const BLUR = 15;
+const HERO_KEYS: Readonly<Record<string, string>> = {
+  "1": "wumbaBig",
+  "2": "wumbaSlim",
+  "3": "wumbaMini",
+};
+
+/** The screen on which a level or a comic is played. A restart and the next level get a new one. */
+export class WorkZone extends PhysicsWorld {
+  static readonly W = AREA.width;
+  static readonly H = AREA.height;
+  /** The heroes found something; the text names it. */
+  static readonly EVENT_INVENTORY = "inventory";
+  static override iAm: WorkZone;
+  /** When the level was begun; trying again does not count anew. */
+  private static _begun = 0;
+  private static _isRetry = false;
+
+  close_btn!: SimpleButton;
+  replay_btn!: SimpleButton;
+  skip_comix_btn!: SimpleButton;
+  skip_level_btn!: SimpleButton;
+  soundPanel_mc!: SoundController;
+  isComix = false;
+  levelComplete: "" | "win" | "loose" = "";
+  ladders: Ladder[] = [];
+  /** Those whom a tap at the pointer could move. */
+  wumbasMouse: CharacterHero[] = [];
+  lastTookItem: AutoDeleteAnimation | null = null;
+  readonly game = BaseGame.iAm as Game;
+  private readonly _ambience = new Ambience(this.game);
+  private _scene!: Scene;
+  private _paper: MovieClip | null = null;
+  private _rest: Pick<Point, "x" | "y"> | null = null;
+  private _hasSnapshot = false;
+  private _next: Timer | null = null;
+
+  static {
+    register(WorkZone, "VurArev::WorkZone");
+  }
+
+  constructor(levelNumber: number) {
+    super(levelNumber);
+    this.levelXml = this.game.getLevelXml(levelNumber);
+    this.isComix = this.levelXml.attribute("comix").toString() === "true";
+    if (levelNumber !== 1) Varnok.game.start();
+  }
+
+  get lastSelectedWumba(): CharacterHero | null {
+    return CharacterHero.lastSelectedWumba;
+  }
+
+  get levelN(): number {
+    return this.levelFonMc.currentFrame;
+  }
+
+  get useGroups(): boolean {
+    return !this.isComix;
+  }
+
+  override setEventListeners(on: boolean): void {
+    if (on) WorkZone.iAm = this;
+    super.setEventListeners(on);
+    if (on) this._begin();
+    else this._end();
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    const { stage } = this;
+    if (!stage) return;
+    this.addRemEvList(stage, KeyboardEvent.KEY_DOWN, this.onKeyUpDown, on);
+    this.addRemEvList(stage, KeyboardEvent.KEY_UP, this.onKeyUpDown, on);
+  }
+
+  override findClass(id: string): PhysicsMovie | null {
+    return makeElement(id);
+  }
+
+  protected override paintField(): void {
+    this._scene = paintScene(this.levelXml);
+    const { background, water, ground, scenery, elements } = this._scene;
+    this.levelFonMc = background;
+    this.objectsMc = elements;
+    for (const layer of [background, water, ground, scenery, elements]) this.addChild(layer);
+  }
+
+  override addPhysMovie(node: XML | null, id?: string, finalInit = false): PhysicsMovie | null {
+    const element = super.addPhysMovie(node, id, finalInit);
+    if (element && node) element.painted = this._scene.waters.get(node) ?? null;
+    return element;
+  }
+
+  override initLevel(): void {
+    super.initLevel();
+    if (!this.isComix)
+      this.addPhysMovie(new XML('<border_for_all myDensity="0"/>'), undefined, true);
+    this.ladders = this.getInherited(Ladder);
+    for (const element of [...this.physObjs]) {
+      if (element.hiddenInReality) this.moveDownLayer(element);
+      if (element instanceof PhysicsWheel) element.checkSwitchWith = this.wumbas;
+      if (!(element instanceof CharacterHero)) continue;
+      this.wumbas.push(element);
+      this.wumbasObj[element.classS] = element;
+    }
+  }
+
+  private _begin(): void {
+    this._addInterface();
+    this._startSounds();
+    this.mouseHelper_mc = this._unpressable(create("mc_jumpHelper"));
+    this.mouseHelper_mc.visible = false;
+    this.addChild(this.mouseHelper_mc);
+    if (!WorkZone._isRetry) {
+      if (!this.isComix) this.game.trackLevelStart();
+      WorkZone._begun = getTimer();
+    }
+    WorkZone._isRetry = false;
+    if (this.levelXml.attribute("showEffect").toString() !== "0") this.appear(true);
+  }
+
+  private _end(): void {
+    this.shakeScreen(false);
+    this._ambience.stop();
+    this._stopNext();
+    if (this._paper) Tweener.remove(this._paper);
+    this.game.stopMusic(false);
+    this.game.stopSounds(false);
+  }
+
+  private _addInterface(): void {
+    const isFrench = this.game.lang === "fr";
+    const add = (name: SymbolName, x: number, y: number): SimpleButton => {
+      const button = create((isFrench ? `${name}_fr` : name) as "btn_exit");
+      return this.addChildExt(this, button, x, y) as SimpleButton;
+    };
+    this.close_btn = add("btn_exit", 571, 5);
+    this.replay_btn = add("btn_replay", 531, 5);
+    this.skip_level_btn = add("btn_skip_compact", 491, 5);
+    this.skip_comix_btn = add("btn_skip", 7, 440);
+    this.skip_comix_btn.visible = this.isComix;
+    this.replay_btn.visible = !this.isComix;
+    this.skip_level_btn.visible = !this.isComix && !this.game.isSponsor;
+    this.soundPanel_mc = new SoundController(this.game.saver.so, this.game);
+    this.addChildExt(this, this.soundPanel_mc, 7, 5);
+  }
+
+  private _startSounds(): void {
+    this._ambience.start(this.levelXml.attribute("sound_fon").toString());
+    const music = this.levelXml.attribute("music").toString();
+    if (this.isComix && music) {
+      this.game.playMusic(music, true, false, music === "music_track_menu_loop");
+    } else if (!this.isComix && this.levelN !== QUIET_LEVEL) {
+      this.game.playMusic(`music_track_shot${MyFunc.random(TRACKS) + 1}`);
+    }
+  }
+
+  private _unpressable<T extends MovieClip>(clip: T): T {
+    clip.mouseEnabled = false;
+    clip.mouseChildren = false;
+    return clip;
+  }
+
+  /** The level comes out of the dark, or goes back into it. */
+  appear(fadeIn: boolean, then: () => void = () => {}): void {
+    this.removePaper();
+    const paper = this._unpressable(create("mc_layer"));
+    this._paper = paper;
+    this.addChild(paper);
+    paper.alpha = fadeIn ? 0.7 : 0;
+    Tweener.add(paper, {
+      alpha: fadeIn ? 0 : 0.9,
+      time: fadeIn ? 0.7 : 0.5,
+      transition: fadeIn ? "easeOutCubic" : "easeInQuad",
+      onComplete: () => {
+        if (fadeIn) this.removePaper();
+        then();
+      },
+    });
+  }
+
+  removePaper(): void {
+    if (!this._paper) return;
+    Tweener.remove(this._paper);
+    this.removeChild(this._paper);
+    this._paper = null;
+  }
+
+  onEF(): void {
+    if (!this._hasSnapshot) this._takeSnapshot();
+    const { stage } = this;
+    if (!stage) return;
+    if (this._rest) {
+      this.x = this._rest.x + (random() * 2 - 1) * SHAKE;
+      this.y = this._rest.y + (random() * 2 - 1) * SHAKE;
+    }
+    if (this.mouseHelper_mc) {
+      this.mouseHelper_mc.x = Cor.corX_(stage.mouseX);
+      this.mouseHelper_mc.y = Cor.corY_(stage.mouseY);
+    }
+    if (!this.objectUnderMouse?.hitTestPoint(stage.mouseX, stage.mouseY)) {
+      this.objectUnderMouse = null;
+    }
+    if (!this.mouseWindow) selectHero(this);
+  }
+
+  /** The level, blurred, goes on beside itself. It is taken once: that suffices for a blur. */
+  private _takeSnapshot(): void {
+    this._hasSnapshot = true;
+    const picture = new BitmapData(AREA.width, AREA.height, false, 0);
+    picture.draw(this, new Matrix());
+    const bitmap = new Bitmap(picture);
+    bitmap.filters = [new BlurFilter(BLUR, BLUR)];
+    surroundings.showLevel(bitmap);
+  }
+
+  /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */
+  override onClickLevel(element: PhysicsMovie | null = null): void {
+    if (!this.mouseWindow && !this.mouseBusy) selectHero(this);
+    super.onClickLevel(element);
+  }
+
+  onKeyUpDown(event: KeyboardEvent): void {
+    if (this.isEditLevel) return;
+    const key = String.fromCharCode(event.charCode || event.keyCode).toUpperCase();
+    this.wumbasObj[HERO_KEYS[key]]?.moveForwardLayer();
+    if (key === "R" && event.type === KeyboardEvent.KEY_DOWN) this._replay();
+  }
+
+  override onElementsEvent(event: Event): void {
+    super.onElementsEvent(event);
+    runLevelScript(this, event);
+  }
+
+  override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
+    if (this.levelComplete) return;
+    this.levelComplete = "win";
+    this._reportEnd(() => {
+      if (!this.isComix && showVictory) {
+        for (const hero of this.wumbas) {
+          hero.state = "stand";
+          hero.showVictory(true, true);
+        }
+      }
+      if (delay <= 0) this._goNext();
+      else this._goNextIn(Number.isNaN(delay) ? AFTER.win : delay);
+    });
+  }
+
+  override onLoose(playSound = true): void {
+    if (this.levelComplete) return;
+    this.levelComplete = "loose";
+    this._reportEnd(() => {
+      this._goNextIn(AFTER.loose);
+      if (playSound) this.game.playSound("wumb_loser1");
+    });
+  }
+
+  completeLevelLater(delay: number): void {
+    this.funcLater(() => this.onCompleteLevel(), delay / 1000, []);
+  }
+
+  /** The player may have left the level before the report is through. */
+  private _reportEnd(then: () => void): void {
+    const goOn = (): void => {
+      if (this.stage) then();
+    };
+    if (this.levelNumber === 1) then();
+    else Varnok.game.endAsync("abandon", 0, 0).then(goOn);
+  }
+
+  private _goNextIn(delay: number): void {
+    this._stopNext();
+    this._next = new Timer(delay, 1);
+    this._next.addEventListener(TimerEvent.TIMER, () => this._goNext());
+    this._next.start();
+  }
+
+  private _stopNext(): void {
+    this._next?.stop();
+    this._next = null;
+  }
+
+  private _goNext(): void {
+    this._stopNext();
+    if (this.levelComplete === "win") {
+      const seconds = Math.round((getTimer() - WorkZone._begun) / 1000);
+      if (!this.isComix) this.game.trackLevelGood(seconds);
+      this.game.goScreenGame(this.game.numberLevel + 1);
+    } else if (this.levelComplete === "loose") {
+      if (!this.isComix) this.game.trackLevelBad(true);
+      this.onRestart();
+    }
+  }
+
+  private _replay(): void {
+    if (!this.isComix) this.game.trackLevelBad(false);
+    this.onRestart();
+  }
+
+  override onRestart(): void {
+    WorkZone._isRetry = true;
+    this.game.goScreenGame();
+  }
+
+  override onExit(): void {
+    this.game.goScreenMapNew();
+  }
+
+  override fadeOutExit(goOn: boolean): void {
+    this.appear(false, () => {
+      if (goOn) this.onCompleteLevel(false, 0);
+      else this.onExit();
+    });
+  }
+
+  override onMyBtnClick(button: DisplayObject): void {
+    super.onMyBtnClick(button);
+    if (button === this.close_btn) {
+      if (this.isComix) this.fadeOutExit(false);
+      else this.onExit();
+    } else if (button === this.replay_btn) this._replay();
+    else if (button === this.skip_level_btn) this.onCompleteLevel(false, 0);
+    else if (button === this.skip_comix_btn) {
+      this.fadeOutExit(true);
+      this.getInherited(Mult)[0]?.stopMult();
+    }
+  }
+
+  override shakeScreen(on: boolean): void {
+    if (on) this._rest ??= { x: this.x, y: this.y };
+    else if (this._rest) {
+      this.x = this._rest.x;
+      this.y = this._rest.y;
+      this._rest = null;
+    }
+  }
+
+  override showTookItem(item: string, element: PhysicsMovie): void {
+    const popup = new AutoDeleteAnimation("mc_items_taken", item);
+    popup.mouseEnabled = false;
+    popup.mouseChildren = false;
+    (popup.i_mc.in_mc as MovieClip & { in2_mc: MovieClip }).in2_mc.gotoAndStop(item);
+    this.lastTookMc = element;
+    this.lastTookItem = popup;
+    this.addChildExt(this, popup, AREA.width / 2, AREA.height / 2 - 50);
+    this.inventory[item] = true;
+    this.dispatchEvent(new TextEvent(WorkZone.EVENT_INVENTORY, false, false, item));
+    this.game.playSound("win_sound");
+  }
+}

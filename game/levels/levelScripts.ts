@@ -1,0 +1,67 @@
+import type { Event } from "zovir/events";
+import type { AngryDog } from "../creatures/AngryDog";
+import { CharacterOther } from "../creatures/CharacterOther";
+import type { Octopus } from "../creatures/Octopus";
+import { Generator } from "../elements/Generator";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { WorkZone } from "./WorkZone";
+
+interface Script {
+  /** The names of the elements that it listens to; any when there are none. */
+  readonly of?: readonly string[];
+  readonly event: string;
+  readonly run: (zone: WorkZone) => void;
+}
+
+const { REMOVED_PHYSICS } = PhysicsMovie;
+const SWITCHED = "switch_event";
+/** The octopus needs so long to pull the ship down. */
+const OCTOPUS = (55 / 24) * 1000;
+
+/** What some levels do besides what their elements do by themselves, by the frame of their background. */
+const SCRIPTS: Readonly<Record<number, Script>> = {
+  3: { of: ["pirat3"], event: REMOVED_PHYSICS, run: (zone) => zone.onCompleteLevel(true, 1800) },
+  5: { of: ["boat"], event: "lift_ready", run: (zone) => zone.onCompleteLevel() },
+  20: { of: ["stone_wall"], event: SWITCHED, run: (zone) => zone.completeLevelLater(1000) },
+  26: {
+    of: ["stickBig_n2"],
+    event: REMOVED_PHYSICS,
+    run: (zone) => zone.getInherited(Generator)[0]?.contactMySwitch(true, null),
+  },
+  28: { of: ["tribesman4", "tribesman_target"], event: REMOVED_PHYSICS, run: winWhenBothAreBeaten },
+  30: { event: "came_to_exit", run: callOctopus },
+  34: {
+    event: SWITCHED,
+    run: (zone) => zone.getClassG(CharacterOther)[0]?.showAnimation("look_up"),
+  },
+  35: { of: ["tribesman5"], event: REMOVED_PHYSICS, run: (zone) => passDog(zone) },
+  37: { of: ["duck_bill"], event: REMOVED_PHYSICS, run: (zone) => zone.completeLevelLater(2000) },
+};
+
+export function runLevelScript(zone: WorkZone, event: Event): void {
+  const script = SCRIPTS[zone.levelFonMc.currentFrame];
+  if (!script || script.event !== event.type) return;
+  const { classS } = event.currentTarget as PhysicsMovie;
+  if (!script.of || script.of.includes(classS)) script.run(zone);
+}
+
+function winWhenBothAreBeaten(zone: WorkZone): void {
+  const isBeaten = (name: string): boolean =>
+    (zone.getPairById(null, name) as CharacterOther | null)?.killed ?? true;
+  if (isBeaten("tribesman4") && isBeaten("tribesman_target")) zone.completeLevelLater(1000);
+}
+
+function callOctopus(zone: WorkZone): void {
+  (zone.getPairById(null, "octopus2") as Octopus | null)?.begin();
+  zone.onCompleteLevel(false, OCTOPUS);
+  zone.shakeScreen(true);
+  const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
+  if (!dog) return;
+  dog.state = "stand";
+  dog.jumpToSide(false, 1.2);
+}
+
+function passDog(zone: WorkZone): void {
+  const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
+  if (dog) dog.collideChars = 0;
+}

@@ -1,0 +1,396 @@
+import type { DisplayObject, DisplayObjectContainer, MovieClip } from "zovir/display";
+import { Event, MouseEvent, TimerEvent } from "zovir/events";
+import type { Point } from "zovir/geom";
+import { register, trace } from "zovir/model";
+import { getDefinitionByName, Timer } from "zovir/utils";
+import { XML } from "zovir/xml";
+import { Base } from "../framework/Base";
+import { settings } from "../settings";
+import { readAttributes } from "./attributes";
+import type { Contact } from "./Contact";
+import type { Body, Joint, Shape } from "./engine/World";
+import { GameSettings, MATERIAL, SCALE } from "./GameSettings";
+import { PhysicsWorld } from "./PhysicsWorld";
+import { readTemplate, type TemplateKind } from "./shapes";
+
+export type ElementClass = abstract new (...args: never[]) => PhysicsMovie;
+
+const DEGREES = 180 / Math.PI;
+/** In metres per second, for a strength of 1. Jumps follow the same law. */
+export const THROW = 6.875;
+
+/**
+ * The base of all that stands in a level: a clip of its symbol, and a body that the clip follows.
+ *
+ * Made by the world, in this order: constructor → `initMe` → on the stage → attributes of the level →
+ * `lateInit`, when all others are there too: `createMyObject` makes the body.
+ */
+export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
+  static readonly REMOVED_PHYSICS = "removed_physics";
+  static get defaultRestitution(): number {
+    return settings.partNo === 2 ? 0 : 0.2;
+  }
+
+  /** What a level may say of it and the editor writes back. */
+  objInfoParams: string[] = ["x", "y", "scaleX", "scaleY", "rotation", "myDensity", "id"];
+  startIndexForPanel = 6;
+  collideMyBits: number = GameSettings.BITS_MAIN;
+  collideMaskBits: number = GameSettings.BITS_NOT_WATER_MASK;
+  /** The name of the element in the level. */
+  classS: string;
+  /** As what the others know it. */
+  classGeneral: ElementClass;
+  myMC!: Clip;
+  physWorld!: PhysicsWorld;
+  aBody: Body | null = null;
+  myShapes: Shape[] = [];
+  myShapeMcs: DisplayObject[] = [];
+  /** 0: it never moves by itself. */
+  myDensity: number = MATERIAL.density;
+  /** NaN: as all others. */
+  myFriction = Number.NaN;
+  myRestitution = Number.NaN;
+  myAngularDamping = 3;
+  myFixedRotation = false;
+  isSwimDown = false;
+  canSwimInWater = false;
+  /** Elements with the same number are partners. */
+  id = Number.NaN;
+  /** What was painted for it, for elements without a picture of their own. */
+  painted: DisplayObject | null = null;
+  /** Clips inside show what was drawn for this level. */
+  look = "";
+  startFrame = 1;
+  dontRotateMyMovie = false;
+  /** Who jumps from below may pass. */
+  jumpingThrough = true;
+  /** It carries, and never hits from above whoever stands under it. */
+  isLift = false;
+  /** What a hero shows whom this element kills. */
+  charKillAnimation: string | null = null;
+  myGroundGroup = -1;
+  /** The strength with which a hero throws it; 0: not at all. */
+  canBeThrown = 0;
+  canHang = false;
+  /** The distance to the hero who looks for something near. */
+  dxChar = Number.NaN;
+  hiddenInReality = false;
+  isMEnbl = true;
+  myAddMeInXml = true;
+  /** It presses switches. */
+  isContactSwitches = false;
+  /** It decides by itself with whom it collides: see `ShouldCollide`. */
+  choosesContacts = false;
+  hearsContacts = false;
+  private _uniqueId = Number.NaN;
+  private _timerDeleteShapes: Timer | null = null;
+
+  static {
+    register(PhysicsMovie, "VurArev.MyPhysics::PhysicsMovie");
+  }
+
+  constructor(classS = "") {
+    super();
+    this.classS = classS;
+    this.classGeneral = this.constructor as ElementClass;
+    if (classS === "") return;
+    const Symbol = getDefinitionByName(PhysicsWorld.iAm.findNameClass(classS)) as new () => Clip;
+    this.myMC = new Symbol();
+    this.addChild(this.myMC);
+    this.startFrame = this.myMC.currentFrame;
+    this.myMC.stop();
+  }
+
+  get uniqueId(): number {
+    return this._uniqueId;
+  }
+
+  /** Grounds that belong together count as one. */
+  get uniqueOrGroupId(): number {
+    return this.myGroundGroup === -1 ? this._uniqueId : this.myGroundGroup;
+  }
+
+  get getMyClass(): string {
+    return this.classS;
+  }
+
+  get addMeInXml(): boolean {
+    return this.myAddMeInXml;
+  }
+
+  get myMass(): number {
+    return this.aBody?.mass ?? 0;
+  }
+
+  /** In metres per second. */
+  get velocityX(): number {
+    return this.aBody?.velocityX ?? 0;
+  }
+
+  get velocityY(): number {
+    return this.aBody?.velocityY ?? 0;
+  }
+
+  get canOpenSwitchs(): boolean {
+    return this.isContactSwitches;
+  }
+
+  initMe(): void {
+    this.physWorld = PhysicsWorld.iAm;
+    this.physWorld.physObjs.push(this);
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (on) {
+      this.myDensity = MATERIAL.density;
+      this._uniqueId = this.physWorld.movieIds++;
+    } else {
+      this.addRemEvList(this, Event.ENTER_FRAME, this.onCanNotSwim, false);
+      this._timerDeleteShapes?.stop();
+    }
+    // A ladder is pressed by whoever lifts the finger there: one may slide along it before.
+    if (this.myMC) this.addRemEvList(this.myMC, this.pressEvent, this.onMDown, on);
+    this.physWorld.addElementEvent(this, PhysicsMovie.REMOVED_PHYSICS, on);
+  }
+
+  protected get pressEvent(): string {
+    return MouseEvent.MOUSE_DOWN;
+  }
+
+  setObjectInfo(node: XML): void {
+    readAttributes(this, node, (fault) => this.report(fault));
+  }
+
+  getObjectInfo(): XML | null {
+    if (this.isSwimDown) return null;
+    const node = new XML(`<${this.classS}/>`);
+    for (const name of this.objInfoParams) node[`@${name}`] = this.valueProp(name) as never;
+    return node;
+  }
+
+  valueProp(name: string): unknown {
+    return (this as unknown as Record<string, unknown>)[name];
+  }
+
+  /** Says what is wrong with the level; the element stays as it is. */
+  report(fault: string): void {
+    trace(`Level ${this.physWorld?.levelNumber}, ${this.classS}: ${fault}.`);
+  }
+
+  lateInit(): void {
+    if (!this.aBody) this.createMyObject();
+  }
+
+  createMyObject(): void {
+    this.aBody = this.createBody(this.myMC);
+  }
+
+  /** One shape for each outline in the container, or for one child only. */
+  createBody(
+    container: DisplayObjectContainer | null,
+    only: DisplayObject | null = null,
+    forced: TemplateKind | null = null,
+  ): Body {
+    const body = this.physWorld.m_world.createBody({
+      x: this.x / SCALE,
+      y: this.y / SCALE,
+      angle: this.rotation / DEGREES,
+      angularDamping: this.myAngularDamping,
+      fixedRotation: this.myFixedRotation,
+      userData: this,
+    });
+    const templates = only ? [only] : childrenOf(container);
+    for (const template of templates) {
+      const outline = readTemplate(template, this.scaleX, this.scaleY, forced);
+      if (!outline) continue;
+      template.visible = GameSettings.VISIBLE_SHAPES;
+      const shape = body.addShape({
+        ...outline,
+        density: this.myDensity * MATERIAL.density,
+        friction: Number.isNaN(this.myFriction) ? MATERIAL.friction : this.myFriction,
+        restitution: Number.isNaN(this.myRestitution)
+          ? PhysicsMovie.defaultRestitution
+          : this.myRestitution,
+        categoryBits: this.collideMyBits,
+        maskBits: this.collideMaskBits,
+        groupIndex: 0,
+      });
+      this.myShapes.push(shape);
+      this.myShapeMcs.push(template);
+    }
+    body.updateMass();
+    return body;
+  }
+
+  /** Holds the body at its place; it can still turn, or is turned by the speed given. */
+  createPin(motorSpeed = 0): Joint | null {
+    const body = this.aBody;
+    if (!body) return null;
+    const { x, y } = body;
+    const pin = this.physWorld.m_world.createBody({ x, y, userData: null });
+    const contacts = { categoryBits: 0, maskBits: 0, groupIndex: 0 };
+    const material = { density: 0, friction: 0, restitution: 0 };
+    pin.addShape({ circle: { x: 0, y: 0, radius: 0.1 }, ...material, ...contacts });
+    pin.updateMass();
+    return this.physWorld.m_world.createRevolute(pin, body, x, y, {
+      motorSpeed,
+      motorTorque: motorSpeed === 0 ? 0 : 1000,
+    });
+  }
+
+  /** Gives the shapes the element's present bits. */
+  setAllMyBitsB2(shapes: readonly Shape[] = this.myShapes): void {
+    for (const shape of shapes) shape.setFilter(this.collideMyBits, this.collideMaskBits, 0);
+  }
+
+  setContactListeners(on: boolean): void {
+    this.hearsContacts = on;
+  }
+
+  /** Something touches it, on every step for as long as it does; or no longer. */
+  onContactMe(_other: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {}
+
+  /** The same, told by the character that touches it. The contact is as the character sees it. */
+  onContactChar(_character: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {}
+
+  /** Asked when the two come near each other; the answer holds until they part. */
+  ShouldCollide(_other: PhysicsMovie, _otherShape: Shape, _self: PhysicsMovie): boolean {
+    return true;
+  }
+
+  /** After each frame's steps, when the clip has its new place. */
+  setPositionSpecial(_body: Body): void {}
+
+  /** A partner with the same number was switched. */
+  contactMySwitch(_on: boolean, _switcher: PhysicsMovie | null): void {}
+
+  /** Moves the body, by default with its clip; in pixels and radians. */
+  setPos(
+    point: Pick<Point, "x" | "y"> | null = null,
+    angle = Number.NaN,
+    moveClip = true,
+    body = this.aBody,
+  ): void {
+    if (!body) return;
+    const x = point ? point.x / SCALE : body.x;
+    const y = point ? point.y / SCALE : body.y;
+    body.place(x, y, Number.isNaN(angle) ? body.angle : angle);
+    if (!point || !moveClip) return;
+    this.x = point.x;
+    this.y = point.y;
+  }
+
+  /** The middle of what one sees of it, in pixels. */
+  getCenterGraphicsX(): number {
+    const { x, width } = this.myMC.getBounds(this.parent);
+    return x + width / 2;
+  }
+
+  onMDown(event: MouseEvent): void {
+    if (!this.isMEnbl || this.physWorld.isEditLevel) return;
+    this.physWorld.lastPress = event;
+    this.mouseDown();
+  }
+
+  /** Pressed in play. What has no use of its own is a place like any other. */
+  mouseDown(): void {
+    this.physWorld.onClickLevel(this);
+  }
+
+  hideInReality(show = false): void {
+    this.hiddenInReality = !show;
+    this.visible = show;
+  }
+
+  setMouseEnbl(on: boolean): void {
+    this.isMEnbl = on;
+    this.mouseEnabled = on;
+    this.mouseChildren = on;
+  }
+
+  addRemOverOutSetter(target: DisplayObject, on: boolean): void {
+    this.addRemEvList(target, MouseEvent.MOUSE_OVER, this.onMOverOutSet, on);
+    this.addRemEvList(target, MouseEvent.MOUSE_OUT, this.onMOverOutSet, on);
+  }
+
+  onMOverOutSet(event: MouseEvent): void {
+    const world = this.physWorld;
+    if (event.type === MouseEvent.MOUSE_OVER) world.objectUnderMouse = this;
+    else if (world.objectUnderMouse === this) world.objectUnderMouse = null;
+  }
+
+  changeDensity(density: number): void {
+    this.myDensity = density;
+    this.setBodyDensity(density);
+  }
+
+  /** Stands still whatever hits it, or has its own weight again. */
+  setStatic(on: boolean): void {
+    this.setBodyDensity(on ? 0 : this.myDensity);
+  }
+
+  private setBodyDensity(density: number): void {
+    for (const shape of this.myShapes) shape.density = density * MATERIAL.density;
+    this.aBody?.updateMass();
+    if (density > 0) this.aBody?.wake();
+  }
+
+  throwMe(x: number, y: number, strength: number): void {
+    const speed = THROW * strength;
+    this.aBody?.wake();
+    this.aBody?.setVelocity(x * speed, y * speed);
+  }
+
+  /** First touch of water. */
+  swimIfCan(): void {
+    if (this.canSwimInWater || this.isSwimDown) return;
+    this.isSwimDown = true;
+    this.collideMaskBits = GameSettings.BITS_MAIN;
+    this.setAllMyBitsB2();
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onCanNotSwim, true);
+  }
+
+  /** What sinks does so slowly. */
+  onCanNotSwim(): void {
+    const body = this.aBody;
+    if (body) body.setVelocity(body.velocityX * 0.8, Math.min(body.velocityY, 1));
+  }
+
+  /** The clip stays, its body goes: after the engine's step, since one may be under way. */
+  removeOnlyPhysics(): void {
+    if (!this.aBody || this._timerDeleteShapes) return;
+    this.sayRemovePhysics();
+    this._timerDeleteShapes = new Timer(1, 1);
+    this._timerDeleteShapes.addEventListener(TimerEvent.TIMER, this.onTimerDeleteShapes);
+    this._timerDeleteShapes.start();
+  }
+
+  onTimerDeleteShapes(): void {
+    this._timerDeleteShapes?.stop();
+    this._timerDeleteShapes = null;
+    if (this.aBody) this.physWorld.m_world.destroyBody(this.aBody);
+    this.aBody = null;
+    this.myShapes = [];
+    this.myShapeMcs = [];
+  }
+
+  sayRemovePhysics(): void {
+    this.dispatchEvent(new Event(PhysicsMovie.REMOVED_PHYSICS));
+  }
+
+  removeMovie(): void {
+    this.onTimerDeleteShapes();
+    this.physWorld.forget(this);
+    this.removeMe();
+  }
+
+  makeEditable(): void {
+    this.visible = true;
+  }
+}
+
+function childrenOf(container: DisplayObjectContainer | null): DisplayObject[] {
+  if (!container) return [];
+  return Array.from({ length: container.numChildren }, (_, i) => container.getChildAt(i));
+}
