@@ -13,7 +13,7 @@ let bound: PublishingSDK | null | undefined;
  * is not used.
  */
 export function pageSDK(): PublishingSDK | null {
-  if (bound === undefined) bindSDK((window as { Varnok?: unknown }).Varnok);
+  if (bound === undefined) bindSDK(window.Varnok);
   return bound!;
 }
 
