@@ -1,0 +1,27 @@
+import { Error } from "zovir/errors";
+import { register } from "zovir/model";
+import texts from "../../assets/levels/texts.json";
+
+export type Language = "en" | "fr";
+
+/** The language of the whole game; the menu sets it. */
+export const language: { current: Language } = { current: "en" };
+
+const LangIndexes: Readonly<Record<string, number>> = { en: 0, fr: 1 };
+
+/** What hints say. "_" stands for a blank in them and "__" for a new line. */
+export class Texts {
+  static readonly Text: Readonly<Record<string, readonly string[]>> = texts;
+
+  static {
+    register(Texts, "Texts");
+  }
+
+  /** Texts in "#" name an entry, all others stand for themselves. Null in a language without texts. */
+  static T(text: string): string | null {
+    if (!text.startsWith("#")) return text;
+    const key = text.slice(1);
+    if (!Object.hasOwn(Texts.Text, key)) throw new Error(`There is no text "${key}".`);
+    return Texts.Text[key][LangIndexes[language.current]] ?? null;
+  }
+}

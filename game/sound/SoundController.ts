@@ -1,0 +1,112 @@
+import type { DisplayObject, SimpleButton } from "zovir/display";
+import { register } from "zovir/model";
+import { Base } from "../framework/Base";
+import { language } from "../framework/Texts";
+import type { SharedObjectProxy } from "../progress/SharedObjectProxy";
+import { create } from "../symbols/create";
+import type { BaseGame } from "./BaseGame";
+
+const BUTTONS = {
+  en: ["btnMusic", "btnSound", "btnMusicNo", "btnSoundNo"],
+  fr: ["btnMusic_fr", "btnSound_fr", "btnMusicNo_fr", "btnSoundNo_fr"],
+} as const;
+const SOUND_X = 40;
+
+/** Switches for the music and for all other sounds; they keep their state from visit to visit. */
+export class SoundController extends Base {
+  static readonly S_ALL = "all";
+  static readonly S_SND = "snd";
+  static readonly S_OFF = "off";
+
+  /** Null while only the music is on. */
+  state: string | null = null;
+  readonly mYes: SimpleButton;
+  readonly sYes: SimpleButton;
+  readonly mNo: SimpleButton;
+  readonly sNo: SimpleButton;
+
+  static {
+    register(SoundController, "VurArev::SoundController");
+  }
+
+  constructor(
+    private readonly so: SharedObjectProxy,
+    private readonly game: BaseGame,
+    private readonly clickSnd: string | null = null,
+  ) {
+    super();
+    const isSaved = (so.data.sound ?? null) !== null;
+    this.music = isSaved ? this.music_save : true;
+    this.sound = isSaved ? this.sound_save : true;
+    const [mYes, sYes, mNo, sNo] = BUTTONS[language.current].map((name) => create(name));
+    this.mYes = this.addChildExt(this, mYes);
+    this.sYes = this.addChildExt(this, sYes, SOUND_X);
+    this.mNo = this.addChildExt(this, mNo);
+    this.sNo = this.addChildExt(this, sNo, SOUND_X);
+  }
+
+  get music_save(): boolean {
+    return Boolean(this.so.data.music);
+  }
+  set music_save(value: boolean) {
+    this.save("music", value);
+  }
+
+  get sound_save(): boolean {
+    return Boolean(this.so.data.sound);
+  }
+  set sound_save(value: boolean) {
+    this.save("sound", value);
+  }
+
+  get music(): boolean {
+    return this.game.is_music;
+  }
+  set music(value: boolean) {
+    if (value) this.game.resumeMusicVolume();
+    else this.game.stopMusic(true);
+    this.game.is_music = value;
+    this.music_save = value;
+  }
+
+  get sound(): boolean {
+    return this.game.is_sound;
+  }
+  set sound(value: boolean) {
+    if (value) this.game.resumeSoundsVolume();
+    else this.game.stopSounds(true);
+    this.game.is_sound = value;
+    this.sound_save = value;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (on) this.setState();
+  }
+
+  override onMyBtnClick(button: DisplayObject): void {
+    super.onMyBtnClick(button);
+    if (button === this.sYes || button === this.sNo) this.sound = !this.sound;
+    else if (button === this.mYes || button === this.mNo) this.music = !this.music;
+    else return;
+    this.setState();
+    if (this.clickSnd) this.game.playSound(this.clickSnd);
+  }
+
+  setState(): void {
+    const { music, sound } = this;
+    if (sound) this.state = music ? SoundController.S_ALL : SoundController.S_SND;
+    else if (!music) this.state = SoundController.S_OFF;
+    this.mYes.visible = music;
+    this.mNo.visible = !music;
+    this.sYes.visible = sound;
+    this.sNo.visible = !sound;
+  }
+
+  /** What cannot be stored still holds until the page is closed. */
+  private save(key: "music" | "sound", value: boolean): void {
+    if (this.so.data[key] === value) return;
+    this.so.data[key] = value;
+    this.so.flush();
+  }
+}
