@@ -26,9 +26,7 @@ const MENU_MUSIC = "music_track_menu_loop";
  * all sounds and music.
  */
 export class BaseGame extends Base {
-  static get iAm(): BaseGame {
-    return theGame.current!;
-  }
+  static iAm: BaseGame;
 
   readonly W = AREA.width;
   readonly H = AREA.height;
@@ -56,6 +54,7 @@ export class BaseGame extends Base {
 
   constructor(projectName = `3Wumbas_${settings.partNo}`) {
     super();
+    BaseGame.iAm = this;
     theGame.current = this;
     this.saver = new Saver(projectName, "game");
     this._userName = this.saver.getData("userName", "");
