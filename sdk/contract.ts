@@ -10,7 +10,9 @@ export interface PublishingSDK {
    * An advertisement covers the game. Games give up on an answer that takes too long; the time while
    * this is true does not count.
    */
-  readonly isPrerollShowed?: boolean;
+  isPrerollShowed?: boolean;
+  /** While it is set, the end of an ad does not bring the sound back. */
+  isMuted?: boolean;
 
   /** Each switch is on only when it is exactly true. */
   setDevelop(log: unknown, verbose: unknown, noRemote?: unknown): PublishingSDK;
@@ -97,12 +99,6 @@ export interface SDKRectangle {
 }
 
 export type AnimationStep = (progress: number, isDone?: boolean) => void;
-
-/** Other names of the same. */
-export type VarnokSdk = PublishingSDK;
-export type UiStyle = SDKStyle;
-export type AnimationCallback = AnimationStep;
-export type Rect = SDKRectangle;
 
 declare global {
   interface Window {

@@ -1,0 +1,188 @@
+import type { EventHandler, PublishingSDK, SDKGame, SDKInterface, SDKUser } from "../contract";
+import type { AdManager } from "./ads";
+import { downloadScripts } from "./download";
+import { bus } from "./emitter";
+import { DevicePlatform, environment } from "./environment";
+import { PublicEvent, SdkEvent } from "./events";
+import { LoaderAnimation } from "./LoaderAnimation";
+import { log } from "./log";
+import { inPhoneShell } from "./phoneShell";
+import { type PortalAdapter, ServiceProvider } from "./portal";
+import { jsonResource } from "./resources";
+import { rootLayer } from "./rootLayer";
+import type { Services } from "./Services";
+import { GameState, Session } from "./Session";
+import { limits } from "./settings";
+import { report, settled } from "./trouble";
+import { Theme, UIElements, Ui } from "./Ui";
+import { User } from "./User";
+import { within } from "./within";
+
+interface Makers {
+  ads(): AdManager;
+  /** Takes the place of a portal that fails. */
+  plainPortal(name: PortalAdapter["name"]): PortalAdapter;
+}
+
+/** The page's `Varnok`. A service that fails or keeps silent is left behind; the game goes on. */
+export class Sdk implements PublishingSDK {
+  readonly Event = PublicEvent;
+  readonly GameState = GameState;
+  readonly ServiceProvider = ServiceProvider;
+  readonly DevicePlatform = DevicePlatform;
+  readonly Theme = Theme;
+  readonly UIElements = UIElements;
+  readonly user: SDKUser;
+  readonly game: SDKGame;
+  readonly ui: SDKInterface;
+  isPrerollShowed = false;
+  isMuted = false;
+  /** Scripts that came while a preroll was on screen. */
+  evalArray: string[] = [];
+  newRoot: HTMLElement | null = null;
+
+  private readonly animation = new LoaderAnimation();
+  private readonly session: Session;
+  private start: Promise<void> | undefined;
+  /** A download has started the SDK; the game's own call then only waits for it. */
+  private startedByDownload = false;
+
+  constructor(
+    private readonly services: Services,
+    private readonly make: Makers,
+  ) {
+    this.session = new Session(services);
+    this.user = new User(services.storage);
+    this.game = this.session;
+    this.ui = new Ui(services, this.animation);
+    log.banner(this.getSDKVersion());
+  }
+
+  setDevelop(logs?: unknown, verbose?: unknown, noRemote?: unknown): this {
+    log.logEnabled = logs === true;
+    log.verboseEnabled = verbose === true;
+    log.noRemote = noRemote === true;
+    return this;
+  }
+
+  setRoot(host: HTMLElement): this | undefined {
+    if (this.startedByDownload) {
+      this.newRoot = host;
+      return undefined;
+    }
+    rootLayer.setHost(host);
+    return this;
+  }
+
+  isStandalone(): boolean {
+    return inPhoneShell();
+  }
+
+  async downloadAsync(addresses: unknown, sizes: unknown = [], appId = ""): Promise<void> {
+    const list = typeof addresses === "string" ? [addresses] : addresses;
+    if (!Array.isArray(list) || !list.every((each) => each && typeof each === "string")) {
+      throw new Error("A download needs addresses of scripts");
+    }
+    if (appId && !this.start) {
+      this.start = this.startUp(appId);
+      this.startedByDownload = true;
+      this.start.finally(() => this.takeNewRoot()).catch(report);
+    }
+    await downloadScripts(list, Array.isArray(sizes) ? sizes : [sizes], (script) => {
+      if (this.isPrerollShowed) this.evalArray.push(script);
+      else run(script);
+    });
+  }
+
+  private takeNewRoot(): void {
+    this.startedByDownload = false;
+    if (this.newRoot) rootLayer.setHost(this.newRoot);
+    this.newRoot = null;
+  }
+
+  async initializeAsync(appId: string): Promise<void> {
+    if (this.start && !this.startedByDownload) throw new Error("The SDK has been started already");
+    this.start ??= this.startUp(appId);
+    await this.start;
+  }
+
+  private async startUp(appId: string): Promise<void> {
+    if (!appId) throw new Error("The SDK needs the id of the application");
+    const { services } = this;
+    const ads = this.make.ads();
+    services.ads = ads;
+    await services.storage.initializeAsync(appId);
+    await this.startPortal();
+    await services.storage.loadUserDataAsync();
+    await settled(limits.startStep, () => ads.initializeAsync());
+    this.isPrerollShowed = true;
+    await this.session.runPreroll();
+    this.isPrerollShowed = false;
+    for (const script of this.evalArray.splice(0)) run(script);
+    bus.emit(SdkEvent.SDK_INITED);
+  }
+
+  private async startPortal(): Promise<void> {
+    const { portal } = this.services;
+    try {
+      await within(limits.startStep, `The portal ${portal.name}`, () => portal.initializeAsync());
+    } catch (reason) {
+      report(reason);
+      this.services.portal = this.make.plainPortal(portal.name);
+      await this.services.portal.initializeAsync();
+    }
+  }
+
+  setLoadingProgress(percent: number): void {
+    this.services.portal.setLoadingProgress(percent);
+  }
+
+  async startGameAsync(): Promise<void> {
+    await settled(limits.startStep, () => this.services.portal.startGameAsync());
+    if (this.animation.requested) await settled(limits.startStep, () => this.animation.play());
+    bus.emit(SdkEvent.SDK_GAME_STARTED);
+    this.services.ads?.afterStartStep(() => {});
+  }
+
+  getLocale(): string {
+    return this.services.portal.getLocale() || environment.language;
+  }
+
+  getServiceProvider(): string {
+    return this.services.portal.name;
+  }
+
+  getDevicePlatform(): string {
+    return environment.platform;
+  }
+
+  getSDKVersion(): string {
+    return String(jsonResource("config.json").version ?? "1.2");
+  }
+
+  logEvent(): void {}
+
+  on(event: string, handler: EventHandler): void {
+    bus.on(event, handler);
+  }
+
+  getLeaderboard(count: number) {
+    return this.services.leaderboard.slice(0, count);
+  }
+
+  disableLeaderboard(): boolean {
+    return !this.services.ads && this.services.portal.setLeaderboardMode(1);
+  }
+
+  moreGames(): void {
+    this.services.ads?.showMoreGames();
+  }
+}
+
+/** Runs a script as the page's own. */
+function run(script: string): void {
+  const element = document.createElement("script");
+  element.text = script;
+  document.head.append(element);
+  element.remove();
+}

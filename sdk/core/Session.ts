@@ -1,0 +1,88 @@
+import type { SDKGame } from "../contract";
+import { bus } from "./emitter";
+import { PublicEvent, SdkEvent } from "./events";
+import { ServiceProvider } from "./portal";
+import type { Services } from "./Services";
+import { limits } from "./settings";
+import { settled } from "./trouble";
+
+export const GameState = { LOAD: "load", IDLE: "idle", PLAY: "play", PAUSE: "pause" } as const;
+
+/** How play goes. Neither a portal nor an ad keeps the game from going on. */
+export class Session implements SDKGame {
+  private state = "not_initialized";
+
+  constructor(private readonly services: Services) {
+    const follow = (event: string, state: string) => bus.on(event, () => this.setState(state));
+    follow(SdkEvent.SDK_INITED, GameState.LOAD);
+    follow(SdkEvent.SDK_GAME_STARTED, GameState.IDLE);
+    follow(PublicEvent.PAUSE, GameState.PAUSE);
+    follow(PublicEvent.RESUME, GameState.PLAY);
+  }
+
+  start(): void {
+    this.services.portal.start();
+    this.setState(GameState.PLAY);
+  }
+
+  async startAsync(): Promise<void> {
+    await settled(limits.roundStep, () => this.services.portal.startRoundAsync());
+    this.setState(GameState.PLAY);
+  }
+
+  async endAsync(reason: string, score = 0, level = -1): Promise<void> {
+    const { portal, ads } = this.services;
+    this.keep(score, level);
+    // A player may look at the leaderboard for as long as he likes.
+    const limit = portal.isLeaderboardEnabled() ? Number.POSITIVE_INFINITY : limits.roundStep;
+    await settled(limit, () => portal.endRoundAsync(reason));
+    this.setState(GameState.IDLE);
+    if (!ads) return;
+    await settled(limits.ad, () => new Promise<void>((done) => ads.afterRoundStep(done)));
+    ads.afterRoundDone();
+  }
+
+  abandon(score = 0, level = -1): void {
+    this.keep(score, level);
+    settled(limits.roundStep, () => this.services.portal.endRoundAsync("abandon"));
+    this.setState(GameState.IDLE);
+  }
+
+  pause(): void {
+    this.setState(GameState.PAUSE);
+  }
+
+  resume(): void {
+    this.setState(GameState.PLAY);
+  }
+
+  getState(): string {
+    return this.state;
+  }
+
+  get pauseIsExpected(): boolean {
+    const { portal, ads } = this.services;
+    if (portal.name === ServiceProvider.MSN || portal.isLeaderboardEnabled()) return true;
+    return ads?.isAdPending() ?? false;
+  }
+
+  async runPreroll(): Promise<void> {
+    const { ads } = this.services;
+    if (ads) await settled(limits.ad, () => new Promise<void>((done) => ads.showPreroll(done)));
+  }
+
+  /** A game that once ends a round without a level leaves the counting to the SDK, for good. */
+  private keep(score: number, level: number): void {
+    const { storage } = this.services;
+    if (score >= 0) storage.setValue("stats.install.score", score);
+    if (level < 0) storage.setValue("stats.install.level_auto_increment", true);
+    const counts = storage.getValue("stats.install.level_auto_increment", false);
+    if (counts) storage.setValue("stats.install.level", storage.getLevel() + 1);
+    else storage.setValue("stats.install.level", level);
+  }
+
+  private setState(state: string): void {
+    this.state = state;
+    bus.emit(SdkEvent.GAME_STATE_CHANGED);
+  }
+}

@@ -1,0 +1,42 @@
+export const PublicEvent = {
+  PAUSE: "pause",
+  RESUME: "resume",
+  MUTE: "mute",
+  UNMUTE: "unmute",
+  QUIT: "quit",
+  SIGNED_IN: "signed.in",
+  SIGNED_OUT: "signed.out",
+  STORE_READY: "store.ready",
+} as const;
+
+/** What the SDK's parts tell each other. Values, if any, stand behind the name. */
+export const SdkEvent = {
+  /** loaded, total */
+  PROGRESS: "progress",
+  LOADING_STARTED: "loading.started",
+  COMPLETE: "complete",
+  /** a message, if there is one */
+  ERROR: "error",
+  ERROR_404: "error.404",
+  ERROR_SECURITY: "error.security",
+  SDK_INITED: "sdk.inited",
+  SDK_GAME_STARTED: "sdk.game.started",
+  GAME_STATE_CHANGED: "game.state.changed",
+  PANEL_UPDATE_LEADERBOARD: "panel.update.leaderboard",
+  PANEL_UPDATE_FRIENDS: "panel.update.friends",
+  /** "play" or "hide_leaderboards" */
+  PANEL_CLOSE: "panel.close",
+  PANEL_INVITE_FRIENDS: "panel.invite.friends",
+  /** the friend */
+  PANEL_INVITE_FRIEND: "panel.invite.friend",
+  WINDOW_RESIZE: "window.resize",
+  /** the address */
+  OPEN_URL: "open.url",
+  HIDE_PRELOADER: "hide.preloader",
+  SHOW_PRELOADER: "show.preloader",
+  /** theme, alpha, colour */
+  UI_UPDATE_THEME: "ui.update.theme",
+  /** progress from 0 to 1, target rectangle */
+  UI_UPDATE_LOADER: "ui.update.loader",
+  UI_ANIMATE_ENDED: "ui.animate.ended",
+} as const;

@@ -1,0 +1,17 @@
+import { domainOf, pageHost } from "../core/page";
+import { type PortalAdapter, type PortalName, ServiceProvider } from "../core/portal";
+import type { Services } from "../core/Services";
+import { settings } from "../core/settings";
+import { PlainPortal } from "./PlainPortal";
+
+type Maker = (services: Services) => PortalAdapter;
+
+/** The portals that ask for more than a plain page does. */
+const adapters: Partial<Record<PortalName, Maker>> = {};
+
+/** A page's host decides on which portal it stands. */
+export function choosePortal(services: Services, host = pageHost()): PortalAdapter {
+  const { hosts } = settings.portals;
+  const name = hosts[host] ?? hosts[domainOf(host)] ?? ServiceProvider.OTHER;
+  return adapters[name]?.(services) ?? new PlainPortal(name, services);
+}

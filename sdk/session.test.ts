@@ -1,0 +1,80 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { NoAds } from "./ads/NoAds";
+import { Sdk } from "./core/Sdk";
+import { Services } from "./core/Services";
+import { placeOnPage, Splash } from "./core/Splash";
+import { limits } from "./core/settings";
+import { PlainPortal } from "./portals/PlainPortal";
+
+beforeAll(() => {
+  Object.assign(limits, { startStep: 100, roundStep: 100, ad: 100, splash: 1000 });
+});
+
+let portal: PlainPortal;
+let ads: NoAds;
+let services: Services;
+let sdk: Sdk;
+
+beforeEach(() => {
+  services = new Services((made) => {
+    portal = new PlainPortal("iwin", made);
+    return portal;
+  });
+  ads = new NoAds();
+  sdk = new Sdk(services, {
+    ads: () => ads,
+    plainPortal: (name) => new PlainPortal(name, services),
+  });
+  new Splash(services);
+  placeOnPage();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+const splash = () => document.getElementById("sdk_loader_div");
+
+const silent = () => new Promise<never>(() => {});
+const failing = () => {
+  throw new Error("broken");
+};
+
+/** Each takes the place of one step that others answer for. */
+const steps: Record<string, (answer: () => never) => void> = {
+  "the database": (answer) => vi.spyOn(indexedDB, "open").mockImplementation(answer),
+  "the portal": (answer) => vi.spyOn(portal, "initializeAsync").mockImplementation(answer),
+  "the portal's storage": (answer) =>
+    vi.spyOn(portal, "loadCloudDataAsync").mockImplementation(answer),
+  "the ads": (answer) => vi.spyOn(ads, "initializeAsync").mockImplementation(answer),
+  "the preroll": (answer) => vi.spyOn(ads, "showPreroll").mockImplementation(answer),
+  "the game's start": (answer) => vi.spyOn(portal, "startGameAsync").mockImplementation(answer),
+  "the round's end": (answer) => vi.spyOn(portal, "endRoundAsync").mockImplementation(answer),
+  "the ad after a round": (answer) => vi.spyOn(ads, "afterRoundStep").mockImplementation(answer),
+};
+
+test.each(
+  Object.keys(steps).flatMap((step) => [
+    { step, how: "fails", answer: failing },
+    { step, how: "never answers", answer: silent },
+  ]),
+)("a game starts and ends its rounds when $step $how", async ({ step, answer }) => {
+  steps[step](answer as () => never);
+  expect(splash()).not.toBeNull();
+  await sdk.initializeAsync("game.under.test");
+  await sdk.startGameAsync();
+  expect(splash()).toBeNull();
+  for (const score of [10, 20]) {
+    sdk.game.start();
+    expect(sdk.game.getState()).toBe("play");
+    await sdk.game.endAsync("abandon", score, 0);
+    expect(sdk.game.getState()).toBe("idle");
+  }
+  expect(services.storage.getScore()).toBe(20);
+  expect(sdk.getServiceProvider()).toBe("iwin");
+});
+
+test("the splash goes when nobody starts the game", async () => {
+  expect(splash()).not.toBeNull();
+  await expect.poll(splash, { timeout: 3000 }).toBeNull();
+});
