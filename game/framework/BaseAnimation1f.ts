@@ -5,13 +5,18 @@ import { BaseAnimation } from "./BaseAnimation";
 /** For clips with one frame a label, in which a clip of its own plays the animation. */
 export class BaseAnimation1f extends BaseAnimation {
   /** Called when an animation that is not cyclic has ended. */
-  endHandler: (() => void) | null = null;
+  endHandler!: (() => void) | null;
   /** The clip whose last frame is waited for. */
-  private _watched: MovieClip | null = null;
+  private _watched!: MovieClip | null;
   /** The clip that was stopped at its end. */
-  private _ended: MovieClip | null = null;
+  private _ended!: MovieClip | null;
 
   static {
+    // The base's constructor shows the static frame, before initialisers of this class would run.
+    const fields = BaseAnimation1f.prototype;
+    fields.endHandler = null;
+    fields._watched = null;
+    fields._ended = null;
     register(BaseAnimation1f, "VurArev.GameTemplate::BaseAnimation1f");
   }
 
