@@ -1,0 +1,225 @@
+import { type DisplayObject, MovieClip, Sprite } from "zovir/display";
+import { Rectangle } from "zovir/geom";
+import { ApplicationDomain } from "zovir/system";
+import type { XML } from "zovir/xml";
+import { create, type SymbolName } from "../symbols/create";
+import { FittedClip } from "../symbols/innerClips";
+import { type Block, type LaidBlock, layGround } from "./layGround";
+import { backFrameOf, isComic, numberOf, textOf } from "./levelData";
+
+/** The layers of a level, from back to front; none of them takes taps. */
+export interface Scene {
+  readonly background: MovieClip;
+  readonly water: Sprite;
+  readonly ground: Sprite;
+  readonly scenery: Sprite;
+  /** Empty, for the elements. */
+  readonly elements: Sprite;
+  /** The picture of each water. It has the water's middle as its origin, so that it can follow it. */
+  readonly waters: ReadonlyMap<XML, Sprite>;
+  /** Can be pulled down. */
+  readonly moon: MovieClip | null;
+}
+
+/** The size at scale 1 of elements that are nothing but an area. */
+const AREA = 50;
+/** Waves stand above the surface. */
+const WAVES = 8;
+
+const WATERS: Readonly<Record<string, "level_sea" | "level_lake">> = {
+  aKillingWater: "level_sea",
+  aWater: "level_lake",
+  lake: "level_lake",
+};
+
+/** What stands at an element and is none itself, by the frame of the background. */
+const SCENERY: Readonly<Record<number, readonly [element: string, symbol: SymbolName]>> = {
+  4: ["lever", "level_perch"],
+  15: ["pult", "level_perch"],
+  25: ["lever_night", "level_perch"],
+  33: ["t3_hand1", "level_string"],
+};
+const MOON = { backFrame: 27, x: 330, y: 82 };
+
+/** Their own clips are hidden in a level, but players see them. */
+const HIDDEN = ["aNotThrough", "water_tank_line", "fruit_tank_line"];
+/** These speak to the player; at rest nobody does. */
+const SPEAKING = ["tip", "thought", "help1"];
+
+/** Paints what a level shows besides its elements. */
+export function paintScene(node: XML): Scene {
+  const nodes = [...node.children()];
+  const background = create("level_fon_clip");
+  background.gotoAndStop(backFrameOf(node));
+  const world = background.currentLabel!.split("-")[0];
+  const waters = paintWaters(nodes);
+  const moon = backFrameOf(node) === MOON.backFrame ? placed(create("level_moon"), MOON) : null;
+  const scene: Scene = {
+    background,
+    water: layer([...waters.values()]),
+    ground: paintGround(nodes, `ground_${world}` as SymbolName),
+    scenery: layer([...(moon ? [moon] : []), ...paintScenery(nodes, backFrameOf(node))]),
+    elements: new Sprite(),
+    waters,
+    moon,
+  };
+  for (const part of [background, scene.water, scene.ground, scene.scenery]) {
+    part.mouseEnabled = false;
+    part.mouseChildren = false;
+  }
+  return scene;
+}
+
+/** Paints a level with its elements at rest, or a comic with all of its panels open. */
+export function paintLevel(node: XML): Sprite {
+  const nodes = [...node.children()];
+  const picture = isComic(node) ? layer(nodes.flatMap(paintComic)) : paintAtRest(node, nodes);
+  picture.mouseEnabled = false;
+  picture.mouseChildren = false;
+  return picture;
+}
+
+function paintAtRest(node: XML, nodes: readonly XML[]): Sprite {
+  const { background, water, ground, scenery, elements } = paintScene(node);
+  for (const each of nodes) {
+    const name = nameOf(each);
+    if (HIDDEN.includes(name) || SPEAKING.includes(name)) continue;
+    for (const element of paintElement(each)) elements.addChild(element);
+  }
+  return layer([background, water, ground, scenery, elements]);
+}
+
+function paintComic(node: XML): Sprite[] {
+  const clip = createElement(node);
+  if (clip === null) return [];
+  const inner = clip.getChildByName(textOf(node, "mc"));
+  const film = inner instanceof MovieClip ? inner : clip;
+  film.gotoAndStop(film.totalFrames);
+  return [clip];
+}
+
+function paintWaters(nodes: readonly XML[]): Map<XML, Sprite> {
+  const waters = new Map<XML, Sprite>();
+  // A river is a picture of its own, with deadly water in it.
+  const hasRiver = nodes.some((node) => nameOf(node) === "river");
+  for (const node of nodes) {
+    const symbol = WATERS[nameOf(node)];
+    if (symbol === undefined || (hasRiver && symbol === "level_sea")) continue;
+    const { x, y, width, height } = areaOf(node);
+    const water = create(symbol);
+    water.scrollRect = new Rectangle(0, -WAVES, width, height + WAVES);
+    waters.set(
+      node,
+      placed(layer([placed(water, { x: -width / 2, y: -height / 2 - WAVES })]), { x, y }),
+    );
+  }
+  return waters;
+}
+
+function paintGround(nodes: readonly XML[], symbol: SymbolName): Sprite {
+  const blocks = nodes.filter((node) => nameOf(node) === "aBlock").map(areaOf);
+  const ground = layer(layGround(blocks).map((block) => paintBlock(block, symbol)));
+  ground.cacheAsBitmap = true;
+  return ground;
+}
+
+function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): Sprite {
+  const clips = pieces.map(({ label, ...place }) => {
+    const piece = placed(create(symbol) as MovieClip, place);
+    piece.gotoAndStop(label);
+    return piece;
+  });
+  return placed(layer(clips), { x, y, rotation });
+}
+
+function paintScenery(nodes: readonly XML[], backFrame: number): Sprite[] {
+  const [owner, symbol] = SCENERY[backFrame] ?? [];
+  return nodes.flatMap((node) => {
+    if (HIDDEN.includes(nameOf(node))) return paintElement(node);
+    if (symbol === undefined || nameOf(node) !== owner) return [];
+    const { x, y } = areaOf(node);
+    return [placed(create(symbol) as MovieClip, { x, y })];
+  });
+}
+
+/** Nothing for an element without a picture. */
+function paintElement(node: XML): Sprite[] {
+  const clip = createElement(node);
+  if (clip === null) return [];
+  settle(clip, node);
+  const element = layer([clip]);
+  placed(element, {
+    x: numberOf(node, "x"),
+    y: numberOf(node, "y"),
+    rotation: numberOf(node, "rotation"),
+    scaleX: numberOf(node, "scaleX", 1),
+    scaleY: numberOf(node, "scaleY", 1),
+  });
+  Object.assign(element, { look: textOf(node, "look") });
+  fitClips(element);
+  return [element];
+}
+
+/** Shows an element as it stands when a level has begun. */
+function settle(clip: MovieClip, node: XML): void {
+  const children = clipsIn(clip);
+  // What is there from the start has no need to grow.
+  if (textOf(node, "apeearSwitch") === "0") clip.gotoAndStop(clip.totalFrames);
+  const state = textOf(node, "start_frame");
+  if (state !== "") children.find(({ name }) => name === "in_mc")?.gotoAndStop(state);
+  for (const child of children) {
+    if (child.name?.startsWith("tip_")) child.visible = false;
+    // Carts begin with a swing.
+    if (nameOf(node).startsWith("tank")) child.gotoAndStop(child.totalFrames);
+  }
+}
+
+function clipsIn(container: Sprite): MovieClip[] {
+  const children = Array.from({ length: container.numChildren }, (_, i) => container.getChildAt(i));
+  return children.filter((child) => child instanceof MovieClip);
+}
+
+/** Clips look at their element when it comes on the stage; pictures are taken before that. */
+function fitClips(container: Sprite): void {
+  for (const child of clipsIn(container)) {
+    if (child instanceof FittedClip) child.watch();
+    fitClips(child);
+  }
+}
+
+function createElement(node: XML): MovieClip | null {
+  const symbol = `el_${nameOf(node)}`;
+  if (!ApplicationDomain.currentDomain.hasDefinition(symbol)) return null;
+  return create(symbol as SymbolName) as MovieClip;
+}
+
+function nameOf(node: XML): string {
+  return String(node.localName());
+}
+
+function areaOf(node: XML): Block {
+  return {
+    x: numberOf(node, "x"),
+    y: numberOf(node, "y"),
+    width: AREA * numberOf(node, "scaleX", 1),
+    height: AREA * numberOf(node, "scaleY", 1),
+    rotation: numberOf(node, "rotation"),
+  };
+}
+
+function layer(children: readonly DisplayObject[]): Sprite {
+  const container = new Sprite();
+  for (const child of children) container.addChild(child);
+  return container;
+}
+
+type Place = Partial<Pick<DisplayObject, "x" | "y" | "rotation" | "scaleX" | "scaleY">>;
+
+function placed<T extends DisplayObject>(object: T, { x, y, rotation, scaleX, scaleY }: Place): T {
+  object.x = x ?? 0;
+  object.y = y ?? 0;
+  object.rotation = rotation ?? 0;
+  object.scaleX = scaleX ?? 1;
+  object.scaleY = scaleY ?? 1;
+  return object;
+}
