@@ -1,6 +1,7 @@
 import { Event } from "../playerglobal/events/Event";
 import { EventDispatcher } from "../playerglobal/events/EventDispatcher";
 import { dispatchThroughTree } from "../playerglobal/events/treeDispatch";
+import { usedBytes } from "./measure";
 
 const DEPTH = 10;
 const ROUNDS = 7;
@@ -56,10 +57,9 @@ function measure(dispatch: () => void): number {
 
 /** Bytes that a dispatch leaves behind; the runner makes the browser count exactly. */
 function allocated(dispatch: () => void): number {
-  const { memory } = performance as unknown as { memory: { usedJSHeapSize: number } };
-  const before = memory.usedJSHeapSize;
+  const before = usedBytes();
   for (let i = 0; i < DISPATCHES; i++) dispatch();
-  return (memory.usedJSHeapSize - before) / DISPATCHES;
+  return (usedBytes() - before) / DISPATCHES;
 }
 
 const runtime = runtimeSide();

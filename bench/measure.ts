@@ -15,6 +15,10 @@ export const waitFor = (gl: WebGLRenderingContext): (() => void) => {
   return () => gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
 };
 
+/** Each look at `memory` is a new reading; a reading itself does not change. */
+export const usedBytes = (): number =>
+  (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
+
 const median = (values: number[]): number => values.sort((a, b) => a - b)[values.length >> 1];
 
 /**

@@ -1,6 +1,7 @@
 import * as planck from "planck";
 import type { ContactListener, ContactPoint } from "./ContactPoint";
 import type { KnownPoint, Pair } from "./Pair";
+import { readPoints } from "./readPoints";
 import { type Shape, shapeOf } from "./Shape";
 
 /**
@@ -64,7 +65,7 @@ export class Contacts {
     for (let i = pair.count - 1; i >= 0; i--) {
       if (!hasPoint(points, pointCount, pair.point(i).key)) this.remove(contact, pair, i);
     }
-    contact.getWorldManifold(this.place);
+    readPoints(contact, this.place);
     pair.normalX = this.place.normal.x;
     pair.normalY = this.place.normal.y;
     // Fast bodies are looked at several times in a step, but a point is reported once.
