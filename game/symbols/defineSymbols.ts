@@ -40,7 +40,11 @@ function defineSymbol(libraryId: string, name: string, row: SymbolRow): void {
   const Base = bases[row.base ?? "MovieClip"];
   class LibrarySymbol extends Base {
     constructor() {
-      super(swfRegistry.tag(libraryId, name));
+      const definition = swfRegistry.tag(libraryId, name);
+      super(definition);
+      if (definition === null && this instanceof Sound) {
+        this.__await(swfRegistry.arrivingTag(libraryId, name));
+      }
       if (frames.length > 0) addScripts(this as unknown as ScriptedClip, frames);
     }
   }

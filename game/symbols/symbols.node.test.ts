@@ -1,11 +1,10 @@
-import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { chromium } from "playwright";
 import { build, type Rolldown } from "vite";
 import { expect, test } from "vitest";
 import { buildAssets } from "../../assets/compiler/buildAssets";
-import { BUNDLE_FILE } from "../../playerglobal/startup/bundleFormat";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
 
 async function buildProgram(): Promise<string> {
@@ -31,7 +30,9 @@ async function buildProgram(): Promise<string> {
 test("every symbol of the bundle constructs by name, with what its row promises", async () => {
   const folder = mkdtempSync(join(tmpdir(), "assets-"));
   await buildAssets(folder);
-  const bundle = readFileSync(join(folder, BUNDLE_FILE));
+  const bundle = new Map(
+    readdirSync(folder).map((file) => [file, readFileSync(join(folder, file))]),
+  );
   rmSync(folder, { recursive: true });
   const script = await buildProgram();
   const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
@@ -44,7 +45,7 @@ test("every symbol of the bundle constructs by name, with what its row promises"
       "game.js": script,
     }[path];
     if (body !== undefined) return route.fulfill({ body, contentType: path ? "" : "text/html" });
-    return route.fulfill(path === BUNDLE_FILE ? { body: bundle } : { status: 404 });
+    return route.fulfill(bundle.has(path) ? { body: bundle.get(path) } : { status: 404 });
   });
   await page.goto("http://game.test/");
   await page.evaluate(() => createStage({ parent: "game" }, null, null, null));

@@ -37,8 +37,12 @@ export const builtin = {
   >,
 };
 
-/** Ids of libraries by path, and paths by a second id that the bundle gives each library. */
+/**
+ * Ids of libraries by path, and paths by a second id that the bundle gives each library. A library
+ * that comes in parts also has their ids.
+ */
 export const relation = {
   fragments: {} as Record<string, string | undefined>,
   compressed: {} as Record<string, string | undefined>,
+  parts: {} as Record<string, string[] | undefined>,
 };

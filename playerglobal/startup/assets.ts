@@ -4,13 +4,15 @@ import "../render/bitmap/imageDecoder";
 import "../swf/instance/symbols";
 import "../swf/tags/SWFTagFactory";
 import { downloadBundle, readBundle } from "./bundle";
+import { BUNDLE_FILE } from "./bundleFormat";
 import { constructAssets } from "./constructAssets";
 import { arrivalOf } from "./download";
+import { followUp } from "./followUp";
 import { parts } from "./parts";
 import { withTimeLimit } from "./timeLimit";
 
 /** On its way while the page is still being read; a failure is reported when start-up waits for it. */
-let bundle: Promise<ArrayBuffer> | null = downloadBundle();
+let bundle: Promise<ArrayBuffer> | null = downloadBundle(BUNDLE_FILE);
 bundle.catch(() => {});
 
 parts.constructAssets = async () => {
@@ -20,3 +22,4 @@ parts.constructAssets = async () => {
   if (file !== null) await arrivalOf(file.then(readBundle));
   await withTimeLimit(constructAssets(), "Preparing the game's files");
 };
+parts.followUp = followUp;

@@ -9,9 +9,9 @@ import { library, place, sprite } from "../swf/instance/testing";
 import {
   BUNDLE_FILE,
   BUNDLE_MAGIC,
-  BUNDLE_SCRIPT,
   type BundleBody,
   type BundleIndex,
+  scriptOf,
 } from "./bundleFormat";
 
 vi.setConfig({ testTimeout: 60_000 });
@@ -121,7 +121,7 @@ const start = (page: Page): Promise<void> =>
 
 test.each([
   ["file", { [BUNDLE_FILE]: bundle }],
-  ["script", { [BUNDLE_SCRIPT]: `asc.builtin.receive("${bundle.toString("base64")}")` }],
+  ["script", { [scriptOf(BUNDLE_FILE)]: `asc.builtin.receive("${bundle.toString("base64")}")` }],
 ])("the program finds the bundle's content, which came as a %s", async (_form, files) => {
   const page = await open(files);
   await start(page);

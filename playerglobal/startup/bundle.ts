@@ -1,20 +1,20 @@
 import { decodeBase64 } from "../kernel/base64";
 import { builtin, type EmbeddedFile, relation } from "../kernel/builtin";
 import { catalogInfo } from "../kernel/catalog";
+import { expectDeliveries } from "../kernel/deliveries";
 import { Error } from "../kernel/errors/Error";
 import { scripts } from "../kernel/ScriptLoader";
 import { decompress } from "../language/compression";
 import { decodeUtf8 } from "../language/utf8";
 import {
-  BUNDLE_FILE,
   BUNDLE_HEADER,
   BUNDLE_MAGIC,
-  BUNDLE_SCRIPT,
   type BundleBody,
   type BundleFile,
   type BundleFont,
   type BundleIndex,
   type BundleLibrary,
+  scriptOf,
 } from "./bundleFormat";
 
 type Unpack = (key: string, body: BundleBody) => ArrayBuffer;
@@ -25,40 +25,40 @@ const PLAIN = 1;
 /** Where classes without a package are listed. */
 const TOP_LEVEL = "global";
 
-/** The bundle lies beside the page's script. */
+/** Its files lie beside the page's script. */
 const FOLDER = import.meta.url.replace(/[^/]*$/, "");
 
 let received: Uint8Array<ArrayBuffer> | null = null;
 
-/** For the script that stands in for the bundle. */
+/** For the scripts that stand in for files. */
 export function receive(base64: string): void {
   received = decodeBase64(base64);
 }
 
-export async function downloadBundle(): Promise<ArrayBuffer> {
+export async function downloadBundle(file: string): Promise<ArrayBuffer> {
   if (FOLDER.startsWith("http")) {
     try {
-      const response = await fetch(FOLDER + BUNDLE_FILE);
+      const response = await fetch(FOLDER + file);
       if (response.ok) return await response.arrayBuffer();
     } catch {
       // Some shells serve scripts only.
     }
   }
-  await scripts.load(FOLDER + BUNDLE_SCRIPT);
-  if (received === null) throw new Error(`${BUNDLE_SCRIPT} has brought nothing.`);
+  await scripts.load(FOLDER + scriptOf(file));
+  if (received === null) throw new Error(`${scriptOf(file)} has brought nothing.`);
   const { buffer } = received;
   received = null;
   return buffer;
 }
 
 /**
- * Enters what the bundle holds; nothing that is there already is replaced. Throws when the file did
- * not arrive whole.
+ * Enters what a file of the bundle holds; nothing that is there already is replaced. Throws when the
+ * file did not arrive whole.
  */
 export function readBundle(buffer: ArrayBuffer): void {
   const file = new Uint8Array(buffer);
   if (decodeUtf8(file, 0, BUNDLE_MAGIC.length) !== BUNDLE_MAGIC) {
-    throw new Error(`${BUNDLE_FILE} is no bundle.`);
+    throw new Error("This is no file of the bundle.");
   }
   const indexLength = new DataView(buffer).getUint32(BUNDLE_MAGIC.length, true);
   const start = BUNDLE_HEADER + indexLength;
@@ -69,6 +69,7 @@ export function readBundle(buffer: ArrayBuffer): void {
   for (const library of index.libraries) addLibrary(library, unpack);
   for (const entry of index.files) addFile(entry, PLAIN, unpack);
   markPresent(...index.fragments);
+  expectDeliveries(index.next ?? []);
 }
 
 function unpackBody(
@@ -86,12 +87,18 @@ function unpackBody(
 }
 
 function addLibrary(library: BundleLibrary, unpack: Unpack): void {
-  const { name, id, pathId, file, fonts, definitions } = library;
+  const { name, id, partOf, pathId, file, fonts, definitions } = library;
+  // It comes again when something else of its file was damaged.
+  if (builtin.fragments[id]) return;
   const record = addFile(file, LIBRARY, unpack);
   builtin.files[id] ??= record;
   addFonts(fonts, unpack);
   markPresent(name, id);
   relation.fragments[file.key] ??= id;
+  if (partOf !== undefined) {
+    relation.parts[partOf] ??= [];
+    relation.parts[partOf].push(id);
+  }
   relation.compressed[pathId] ??= file.key;
   catalogInfo[TOP_LEVEL] ??= [];
   catalogInfo[TOP_LEVEL].push(...definitions);

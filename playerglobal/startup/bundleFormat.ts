@@ -1,7 +1,11 @@
+import type { Delivery } from "../kernel/deliveries";
+
 /**
- * The file that brings the game's libraries, fonts and pictures: "WUMB", the length of the index
- * (32 bits, little-endian), the index as JSON in UTF-8, then the bodies. The compiler in `assets/`
- * writes it; start-up reads it into the tables of `builtin`, `relation` and `catalogInfo`.
+ * The file that brings what the first screens need of the game's libraries, fonts and pictures:
+ * "WUMB", the length of the index (32 bits, little-endian), the index as JSON in UTF-8, then the
+ * bodies. Its index lists the files that bring the rest, which are made in the same way. The compiler
+ * in `assets/` writes them; start-up reads them into the tables of `builtin`, `relation` and
+ * `catalogInfo`.
  */
 export const BUNDLE_FILE = "Wumbas.assets";
 export const BUNDLE_MAGIC = "WUMB";
@@ -9,10 +13,10 @@ export const BUNDLE_MAGIC = "WUMB";
 export const BUNDLE_HEADER = 8;
 
 /**
- * A page that was opened from a file may not fetch. It loads this script instead, which calls
- * `asc.builtin.receive` with the same bytes in Base64.
+ * A page that was opened from a file may not fetch. For each file it loads the script of that name
+ * instead, which calls `asc.builtin.receive` with the same bytes in Base64.
  */
-export const BUNDLE_SCRIPT = "Wumbas.assets.js";
+export const scriptOf = (file: string): string => `${file}.js`;
 
 export interface BundleBody {
   /** Counted from the end of the index. */
@@ -38,6 +42,8 @@ export interface BundleLibrary {
   /** The name of its fragment. */
   readonly name: string;
   readonly id: string;
+  /** The id of the library that this is only a part of. */
+  readonly partOf?: string;
   /** The second id, which leads back to the path. */
   readonly pathId: string;
   readonly file: BundleFile;
@@ -53,4 +59,6 @@ export interface BundleIndex {
   readonly files: readonly BundleFile[];
   /** Fragments whose classes are present besides those of the libraries. */
   readonly fragments: readonly string[];
+  /** The files that follow, in the order in which players need them. */
+  readonly next?: readonly Delivery[];
 }

@@ -57,7 +57,10 @@ async function buildStage(
   logger.startProject();
   env.restore();
   const { width, height } = params;
-  return parts.createStage?.(definition("Main"), width, height, variables, params, attributes);
+  const main = definition("Main");
+  const stage = parts.createStage?.(main, width, height, variables, params, attributes);
+  parts.followUp?.();
+  return stage;
 }
 
 function elementOf(parent: unknown): Element | null {

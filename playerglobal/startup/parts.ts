@@ -26,7 +26,9 @@ export interface StageParams {
 /** The steps of start-up that upper rooms carry out. While a part is null, its step is left out. */
 export const parts = {
   createContext: null as ((canvas: HTMLCanvasElement) => WebGLContext2D) | null,
-  /** Makes live objects of the embedded fonts and files; resolves when all are ready. */
+  /** Makes live objects of the fonts and files that the first screens need. */
   constructAssets: null as (() => Promise<void>) | null,
   createStage: null as ((...args: StageArguments) => unknown) | null,
+  /** Brings the rest while the program runs. */
+  followUp: null as (() => Promise<void>) | null,
 };

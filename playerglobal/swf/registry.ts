@@ -1,4 +1,5 @@
 import { builtin, relation } from "../kernel/builtin";
+import { nextArrival } from "../kernel/deliveries";
 import { trace } from "../kernel/log";
 import type { int } from "../kernel/numbers";
 import { libraryId } from "./libraryId";
@@ -12,6 +13,14 @@ let lastUid = 0;
 function log(action: string, hash: string, uid: int): void {
   const total = registeredSWFs.size;
   trace(`[swf] ${action} with hash: ${hash}, uid: ${uid} (total registered: ${total})`);
+}
+
+function tagIn(id: string, symbolName: string): Definition | null {
+  const file = builtin.files[id]?.instance;
+  if (!(file instanceof SWFTimelineContainer)) return null;
+  const characterId =
+    file.getSWFSymbol(symbolName)?.tagId ?? file.getSWFAsset(symbolName)?.characterId;
+  return characterId === undefined ? null : file.getDefinitionTag(characterId);
 }
 
 /** All files in use, embedded libraries and loaded movies alike. */
@@ -58,10 +67,19 @@ export const swfRegistry = {
 
   /** What a symbol of a library is made from; null when the library has no such symbol. */
   tag(id: string, symbolName: string, _mode: 1 = 1): Definition | null {
-    const file = builtin.files[id]?.instance;
-    if (!(file instanceof SWFTimelineContainer)) return null;
-    const characterId =
-      file.getSWFSymbol(symbolName)?.tagId ?? file.getSWFAsset(symbolName)?.characterId;
-    return characterId === undefined ? null : file.getDefinitionTag(characterId);
+    const parts = relation.parts[id];
+    if (parts === undefined) return tagIn(id, symbolName);
+    for (const part of [id, ...parts]) {
+      const found = tagIn(part, symbolName);
+      if (found !== null) return found;
+    }
+    return null;
+  },
+
+  /** The same, as soon as the part of the library has come that brings it. */
+  async arrivingTag(id: string, symbolName: string): Promise<Definition | null> {
+    let found = this.tag(id, symbolName);
+    while (found === null && (await nextArrival())) found = this.tag(id, symbolName);
+    return found;
   },
 };
