@@ -4,7 +4,6 @@ import { Sound } from "zovir/media";
 import { register } from "zovir/model";
 import { broadcast } from "../../playerglobal/display/broadcast";
 import { scheduler } from "../../playerglobal/kernel/async";
-import { endDelivery, expectDeliveries } from "../../playerglobal/kernel/deliveries";
 import { SoundMixer } from "../../playerglobal/media/SoundMixer";
 import "../symbols/classes";
 import { seed } from "../framework/random";
@@ -137,16 +136,4 @@ test("a queue plays one track after the other", async () => {
   const first = game.playMusic("tour");
   expect(first?.sound_str).toBe("track1");
   await vi.waitFor(() => expect(game.music?.sound_str).toBe("track2"));
-});
-
-test("before its library is there, an effect is left out and a loop or music waits", async () => {
-  const delivery = { file: "sounds", libraries: ["WumbaSounds"] };
-  expectDeliveries([delivery]);
-  game.playSound("gong vol=0.1");
-  game.playSound("gong vol=0.2", Number.NaN, true);
-  game._stopSound(game.playSound("gong vol=0.3", Number.NaN, true)!, false);
-  game.playMusic("gong vol=0.4");
-  expect(heard()).toEqual([]);
-  endDelivery(delivery);
-  await vi.waitFor(() => expect(volumes()).toEqual([0.2, 0.4]));
 });

@@ -112,7 +112,7 @@ export class BaseGame extends Base {
       return null;
     }
     const place = Number.isNaN(x) ? "" : ` pan=${(x / this.W) * 2 - 1}`;
-    const sound = this._playSound(request + place, loop, false, 1, fromUrl);
+    const sound = this._playSound(request + place, loop, fromUrl);
     if (!sound) return null;
     if (ambience && this.sound_fon?.isAlive) {
       const isSame = this.sound_fon.sound_str === sound.sound_str;
@@ -166,7 +166,7 @@ export class BaseGame extends Base {
     if (this.music?.isAlive) return null;
     this.stopMusic(false);
     const saved = this.music_saves.get(request);
-    const music = saved ?? this._playSound(request, loop && remember, true, 1, fromUrl);
+    const music = saved ?? this._playSound(request, loop && remember, fromUrl);
     if (!music) return null;
     if (saved) {
       saved.onEnd = null;
@@ -219,13 +219,7 @@ export class BaseGame extends Base {
   }
 
   /** Null, and a line in the log, when there is no such sound: a level goes on without it. */
-  private _playSound(
-    request: string,
-    loop = false,
-    isMusic = false,
-    volume = 1,
-    fromUrl = false,
-  ): SoundFabric | null {
+  private _playSound(request: string, loop = false, fromUrl = false): SoundFabric | null {
     const { options: asked } = parseRequest(request);
     const { name, options: row } = this.soundRow(request);
     try {
@@ -237,11 +231,10 @@ export class BaseGame extends Base {
         name,
         1000 * (asked.offset + row.offset),
         loop ? ENDLESS : 1,
-        asked.vol * row.vol * volume,
+        asked.vol * row.vol,
         asked.delay + row.delay,
         asked.pan || row.pan,
         fromUrl,
-        loop || isMusic,
       );
     } catch (error) {
       logError(`"${request}" cannot be played: ${error}`);

@@ -1,18 +1,15 @@
 import { Event, IOErrorEvent, TimerEvent } from "zovir/events";
 import { Sound, type SoundChannel } from "zovir/media";
-import { libraryReady, logError, register, whenLibraryReady } from "zovir/model";
+import { logError, register } from "zovir/model";
 import { URLRequest } from "zovir/net";
 import { getDefinitionByName, Timer } from "zovir/utils";
-
-/** What the sounds' library is called; it may come after the game has started. */
-const LIBRARY = "WumbaSounds";
 
 /** One playing of a sound. It can be played again after its end. */
 export class SoundFabric {
   /** Where sounds lie that are loaded by their names. */
   static LOAD_FROM: string | null = null;
 
-  s: Sound | null = null;
+  readonly s: Sound;
   sChannel: SoundChannel | null = null;
   /** From the start until it is stopped or over. */
   isPlay = false;
@@ -22,7 +19,6 @@ export class SoundFabric {
   private vol: number;
   private previousVolume = Number.NaN;
   private timerPre: Timer | null = null;
-  private readonly _Sound: (new () => Sound) | null = null;
   private _isMuted = false;
   private _fading = 1;
 
@@ -37,13 +33,12 @@ export class SoundFabric {
     volume = 1,
     delaySeconds = 0,
     private readonly pan = 0,
-    private readonly _isLoaded = false,
-    /** One that is not there yet starts when it comes; all others are left out. */
-    private readonly _canWait = loops > 1,
+    isLoaded = false,
   ) {
     this.startVol = volume;
     this.vol = volume;
-    if (!_isLoaded) this._Sound = getDefinitionByName(sound_str) as new () => Sound;
+    if (volume !== 0) this.previousVolume = volume;
+    this.s = isLoaded ? loadSound(sound_str) : symbolSound(sound_str);
     if (delaySeconds > 0) this.playLater(delaySeconds);
     else this.play();
   }
@@ -74,8 +69,10 @@ export class SoundFabric {
   play(): void {
     this.stop();
     this.setVol(this.vol);
-    if (this._isLoaded || libraryReady(LIBRARY)) this.start();
-    else if (this._canWait) this.startOnArrival();
+    this.isPlay = true;
+    this.sChannel = this.s.play(this.offsetMs, this.loops);
+    this.sChannel.addEventListener(Event.SOUND_COMPLETE, this.onComplete);
+    this.applyVolume();
   }
 
   stop(): void {
@@ -108,28 +105,9 @@ export class SoundFabric {
   }
 
   private playLater(seconds: number): void {
-    this.setVol(this.vol);
     this.timerPre = new Timer(1000 * seconds, 1);
     this.timerPre.addEventListener(TimerEvent.TIMER, this.play);
     this.timerPre.start();
-  }
-
-  private start(): void {
-    this.isPlay = true;
-    this.s ??= this._Sound ? new this._Sound() : loadSound(this.sound_str);
-    this.sChannel = this.s.play(this.offsetMs, this.loops);
-    this.sChannel.addEventListener(Event.SOUND_COMPLETE, this.onComplete);
-    this.applyVolume();
-  }
-
-  private startOnArrival(): void {
-    this.isPlay = true;
-    whenLibraryReady(LIBRARY)
-      .then(() => {
-        // It may have been stopped meanwhile, or even started again.
-        if (this.isPlay && !this.sChannel) this.start();
-      })
-      .catch(logError);
   }
 
   private applyVolume(): void {
@@ -140,6 +118,10 @@ export class SoundFabric {
     if (!Number.isNaN(this.pan)) transform.pan = this.pan;
     channel.soundTransform = transform;
   }
+}
+
+function symbolSound(name: string): Sound {
+  return new (getDefinitionByName(name) as new () => Sound)();
 }
 
 function loadSound(name: string): Sound {
