@@ -187,8 +187,8 @@ describe("a step", () => {
     });
     expect([lightened.isStatic, lightened.y]).toEqual([true, 3]);
 
-    const [emptied] = atLanding((world, ball) => world.destroyBody(ball));
-    expect([...emptied.bodies].length).toBe(1);
+    const [, falling] = atLanding((world, _, ground) => world.destroyBody(ground));
+    expect(falling.y).toBeGreaterThan(10);
 
     const [, bare] = atLanding((_, ball) => ball.removeShape(ball.shapes[0]));
     expect(bare.y).toBeGreaterThan(10);
@@ -211,6 +211,21 @@ describe("a step", () => {
     expect(hanging.y).toBeCloseTo(5, 1);
     run(world, 2);
     expect(thrown.y).toBeCloseTo(9.1, 1);
+  });
+
+  it("may be broken off by an error of the game: the next one goes on, with all orders", () => {
+    const world = makeWorld();
+    addGround(world);
+    const ball = addBall(world, 5, 9);
+    const fail = () => {
+      ball.place(15, 5);
+      world.listener = null;
+      throw new globalThis.Error("of the game");
+    };
+    world.listener = { add: fail, persist: fail, remove: fail };
+    expect(() => run(world, 1)).toThrow("of the game");
+    run(world, 2);
+    expect([ball.x, ball.y]).toEqual([15, expect.closeTo(9.1, 1)]);
   });
 
   it("passes a force on that was ordered in it, for one step only", () => {
@@ -269,7 +284,26 @@ describe("contacts", () => {
     expect(point.friction).toBeCloseTo(0.5);
   });
 
-  /** How a hero meets a platform whose lower edge is at 7.1 and whose upper edge is at 6.9. */
+  it("are reported once a step, also when a fast body is looked at several times", () => {
+    const world = makeWorld();
+    const ground = addGround(world);
+    addBox(world, 12, 7, 0.2, 5, 0, "wall");
+    const ball = addBall(world, 5, 9.09);
+    run(world, 0.5);
+    ball.setVelocity(60, 0);
+    let reports = 0;
+    const hear = ({ shape1, shape2 }: ContactPoint) => {
+      if (shape1.body === ground || shape2.body === ground) reports++;
+    };
+    world.listener = { add: hear, persist: hear, remove: () => {} };
+    for (let step = 0; step < 10; step++) {
+      reports = 0;
+      world.step(STEP, 10);
+      expect(reports).toBeLessThan(2);
+    }
+    expect(ball.x).toBeLessThan(12);
+  });
+
   it.each([
     { what: "clears it by a hand", speed: 7.8, lands: true },
     { what: "clears it by a hair", speed: 7.45, lands: true },
@@ -301,15 +335,21 @@ describe("contacts", () => {
     expect(counts.remove).toBe(1);
   });
 
-  it("end when a filter forbids them, and the sleeper falls", () => {
+  it("are judged anew when a filter changes, and not before", () => {
     const world = makeWorld();
     addGround(world);
-    const box = addBox(world, 5, 9, 1, 1);
+    let isSolid = true;
+    world.shouldCollide = () => isSolid;
+    const boxes = [addBox(world, 5, 9, 1, 1), addBox(world, 15, 9, 1, 1)];
     run(world, 2);
-    expect(box.isSleeping).toBe(true);
-    box.shapes[0].setFilter(1, 2);
+    boxes[0].shapes[0].setFilter(1, 2);
+    isSolid = false;
+    run(world, 0.5, () => boxes[1].wake());
+    expect(boxes[0].y).toBeGreaterThan(9.5);
+    expect(boxes[1].y).toBeCloseTo(9, 1);
+    boxes[1].shapes[0].setFilter(1, 65535);
     run(world, 0.5);
-    expect(box.y).toBeGreaterThan(9.5);
+    expect(boxes[1].y).toBeGreaterThan(9.5);
   });
 });
 
