@@ -41,6 +41,8 @@ const topLevel = [
   ["zovir.model", "kernel/register.ts", "declareInterface register"],
   ["zovir.model", "kernel/typeTests.ts", "as is strict"],
   ["zovir.model", "language/Base64.ts", "Base64"],
+  ["zovir.model", "language/vector/Vector.ts", "Vector$any"],
+  ["zovir.assets", "startup/embed.ts", "embed"],
   ["zovir.errors", "kernel/errors/Error.ts", "Error"],
   ["zovir.errors", "kernel/errors/topLevel.ts", "ArgumentError RangeError ReferenceError"],
   ["zovir.errors", "kernel/errors/topLevel.ts", "SecurityError TypeError"],

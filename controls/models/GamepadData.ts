@@ -2,9 +2,11 @@ import type { Stage } from "zovir/display";
 import { Error } from "zovir/errors";
 import { EventDispatcher } from "zovir/events";
 import { Point, Rectangle } from "zovir/geom";
-import { register } from "zovir/model";
+import { lazy, register } from "zovir/model";
 import { EventsInternal } from "../events/EventsInternal";
 import { GamepadConstants } from "../GamepadConstants";
+import { DeveloperTheme } from "../themes/DeveloperTheme";
+import type { BaseControl } from "../touch/BaseControl";
 
 const { VIEWPORT_RESIZE_TYPE_AUTO, VIEWPORT_RESIZE_TYPE_TRANSPARENT, VIEWPORT_RESIZE_TYPE_WINDOW } =
   GamepadConstants;
@@ -29,12 +31,26 @@ export class GamepadData extends EventDispatcher {
   gamepadMode: string | null = null;
   gamepadForcedMode: string | null = null;
   gamepadAlignment: string | null = null;
+  /** In each column from the lowest to the highest. */
+  controlsList: readonly BaseControl[] = [];
 
   static {
     register(GamepadData, "com.varnokware.models::GamepadData");
   }
 
-  initialize(gameSize: GameSize, stage: Stage, resizeMode: string, alignment: string): void {
+  /** A game without controls of ours that has the whole stage never needs it. */
+  get theme(): DeveloperTheme {
+    const isClear = this.gamepadForcedMode === VIEWPORT_RESIZE_TYPE_TRANSPARENT;
+    return lazy(this, "theme", () => new DeveloperTheme(isClear));
+  }
+
+  initialize(
+    gameSize: GameSize,
+    stage: Stage,
+    controls: readonly BaseControl[],
+    resizeMode: string,
+    alignment: string,
+  ): void {
     if (typeof gameSize !== "string" && !(gameSize instanceof Point)) {
       throw new Error("Wrong type of gameRatio property! This propery should be String or Point");
     }
@@ -42,6 +58,7 @@ export class GamepadData extends EventDispatcher {
     this.gamepadForcedMode = this._resolve(gameSize, resizeMode);
     this.gamepadAlignment = alignment;
     this.stage = stage;
+    this.controlsList = controls;
   }
 
   /** Tells all others that the geometry has changed. */

@@ -1,12 +1,62 @@
-import { Sprite } from "zovir/display";
+import { type DisplayObject, Sprite } from "zovir/display";
 import { register } from "zovir/model";
 
-/** What fills the page around a game that does not. */
+/** The frame around a game that does not fill the stage: how its pieces are drawn. */
+export interface FramePieces {
+  readonly side: DisplayObject;
+  readonly top: DisplayObject;
+  readonly bottom: DisplayObject;
+  /** Around the game, and around that. */
+  readonly light: DisplayObject;
+  readonly dark: DisplayObject;
+  readonly logo: DisplayObject;
+}
+
+/** Width of the lines around the game. */
+const LINE = 2;
+
+/**
+ * Lies under everything else on the stage. Presses that meet nothing else end here, so that the
+ * stage hears of them before the game does.
+ */
 export class ThemeBackground extends Sprite {
   static {
     register(ThemeBackground, "com.varnokware.ui.base::ThemeBackground");
   }
 
-  /** Lays itself out around a game whose corner is at x, y, on a stage of the given size. */
-  DrawBG(_x: number, _y: number, _width: number, _height: number): void {}
+  constructor(
+    /** Null where the game has the whole stage: then there is nothing to be seen. */
+    private readonly _pieces: FramePieces | null = null,
+  ) {
+    super();
+    this.mouseChildren = false;
+    if (_pieces === null) return;
+    const { side, top, bottom, dark, light, logo } = _pieces;
+    for (const piece of [side, top, bottom, dark, light, logo]) this.addChild(piece);
+  }
+
+  /** For a game whose corner is at x, y, on a stage of the given size. */
+  DrawBG(x: number, y: number, width: number, height: number): void {
+    this.graphics.clear();
+    this.graphics.beginFill(0, 0);
+    this.graphics.drawRect(0, 0, width, height);
+    if (this._pieces === null) return;
+    const { side, top, bottom, dark, light, logo } = this._pieces;
+    const gameWidth = width - 2 * x;
+    stretch(side, 0, 0, width, height);
+    stretch(top, x, 0, gameWidth, y);
+    stretch(bottom, x, height - y, gameWidth, y);
+    stretch(dark, x - 2 * LINE, y - 2 * LINE, gameWidth + 4 * LINE, height - 2 * y + 4 * LINE);
+    stretch(light, x - LINE, y - LINE, gameWidth + 2 * LINE, height - 2 * y + 2 * LINE);
+    logo.x = (width - logo.width) / 2;
+    logo.y = height - (y + logo.height) / 2;
+    logo.visible = logo.height < y;
+  }
+}
+
+function stretch(piece: DisplayObject, x: number, y: number, width: number, height: number): void {
+  piece.x = x;
+  piece.y = y;
+  piece.width = width;
+  piece.height = height;
 }

@@ -1,0 +1,128 @@
+import type { Stage } from "zovir/display";
+import { Event, KeyboardEvent, MouseEvent, TouchEvent } from "zovir/events";
+import { register } from "zovir/model";
+import { Multitouch, MultitouchInputMode } from "zovir/ui";
+import { GamepadKeyboardEvent } from "../events/GamepadKeyboardEvent";
+import { GamepadConstants } from "../GamepadConstants";
+import type { GamepadData } from "../models/GamepadData";
+import type { BaseControl } from "../touch/BaseControl";
+
+/** The number of the mouse, and of the finger that acts as one. */
+const MOUSE = 0;
+
+type PointerEvent = MouseEvent | TouchEvent;
+
+/**
+ * Gives touches to the controls on which they begin, and keeps them from the game. The others are
+ * the game's, from their first moment to their last.
+ */
+export class InputRouter {
+  /** Touches that are not the game's. */
+  private readonly _taken = new Set<number>();
+  private _isMouseTaken = false;
+
+  static {
+    register(InputRouter, "com.varnokware.managers::InputRouter");
+  }
+
+  constructor(private readonly _data: GamepadData) {}
+
+  listen(): void {
+    const stage = this._data.stage!;
+    stage.addEventListener(Event.DEACTIVATE, this.letGo);
+    stage.addEventListener(KeyboardEvent.KEY_DOWN, this.onKeyDown);
+    stage.addEventListener(KeyboardEvent.KEY_UP, this.onKeyUp);
+    Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
+    if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) this._listenToTouches(stage);
+    else this._listenToMouse(stage);
+  }
+
+  /** The end of a touch is lost with a page that is hidden. */
+  letGo(): void {
+    for (const control of this._data.controlsList) control.letGo();
+  }
+
+  onPress(event: PointerEvent): void {
+    const id = idOf(event);
+    const { stageX, stageY } = event;
+    const control = this._controlAt(stageX, stageY);
+    if (control === undefined && !this._isBeside(stageX, stageY)) {
+      this._taken.delete(id);
+      return;
+    }
+    event.stopImmediatePropagation();
+    this._taken.add(id);
+    control?.onMouseDown(stageX, stageY, id);
+  }
+
+  onMove(event: PointerEvent): void {
+    const id = idOf(event);
+    if (!this._taken.has(id)) return;
+    event.stopImmediatePropagation();
+    this._holderOf(id)?.onMouseMove(event.stageX, event.stageY, id);
+  }
+
+  onRelease(event: PointerEvent): void {
+    const id = idOf(event);
+    if (!this._taken.delete(id)) return;
+    event.stopImmediatePropagation();
+    this._holderOf(id)?.onMouseUp(event.stageX, event.stageY, id);
+  }
+
+  /** The mouse event that is made of a touch comes before that. */
+  onMadePress(event: MouseEvent): void {
+    const { stageX, stageY } = event;
+    this._isMouseTaken =
+      this._controlAt(stageX, stageY) !== undefined || this._isBeside(stageX, stageY);
+    this.onMadeEvent(event);
+  }
+
+  onMadeEvent(event: MouseEvent): void {
+    if (this._isMouseTaken) event.stopImmediatePropagation();
+  }
+
+  onKeyDown(event: KeyboardEvent): void {
+    if (event instanceof GamepadKeyboardEvent) return;
+    for (const control of this._data.controlsList) control.onKeyDown(event.keyCode);
+  }
+
+  onKeyUp(event: KeyboardEvent): void {
+    if (event instanceof GamepadKeyboardEvent) return;
+    for (const control of this._data.controlsList) control.onKeyUp(event.keyCode);
+  }
+
+  private _listenToTouches(stage: Stage): void {
+    stage.addEventListener(TouchEvent.TOUCH_BEGIN, this.onPress, true);
+    stage.addEventListener(TouchEvent.TOUCH_MOVE, this.onMove, true);
+    stage.addEventListener(TouchEvent.TOUCH_END, this.onRelease, true);
+    stage.addEventListener(MouseEvent.MOUSE_DOWN, this.onMadePress, true);
+    for (const type of [MouseEvent.MOUSE_MOVE, MouseEvent.MOUSE_UP, MouseEvent.CLICK]) {
+      stage.addEventListener(type, this.onMadeEvent, true);
+    }
+  }
+
+  private _listenToMouse(stage: Stage): void {
+    stage.addEventListener(MouseEvent.MOUSE_DOWN, this.onPress, true);
+    stage.addEventListener(MouseEvent.MOUSE_MOVE, this.onMove, true);
+    stage.addEventListener(MouseEvent.MOUSE_UP, this.onRelease, true);
+  }
+
+  private _controlAt(x: number, y: number): BaseControl | undefined {
+    return this._data.controlsList.find((control) => control.hitTest(x, y));
+  }
+
+  private _holderOf(id: number): BaseControl | undefined {
+    return this._data.controlsList.find((control) => control.isControlPressed(id));
+  }
+
+  /** On the frame around the game. */
+  private _isBeside(x: number, y: number): boolean {
+    const { gamepadForcedMode, gameRectangle } = this._data;
+    if (gamepadForcedMode === GamepadConstants.VIEWPORT_RESIZE_TYPE_TRANSPARENT) return false;
+    return !gameRectangle!.contains(x, y);
+  }
+}
+
+function idOf(event: PointerEvent): number {
+  return event instanceof TouchEvent ? event.touchPointID : MOUSE;
+}

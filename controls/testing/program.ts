@@ -1,0 +1,95 @@
+/**
+ * A page with controls over or beside a game, for tests and for looking at. Its address says which:
+ * `?set=keys&mode=window`.
+ */
+import "../../playerglobal/startup/asc";
+import "../../playerglobal/startup/assets";
+import "../../playerglobal/startup/stage";
+import "../../playerglobal/classes";
+import "../../game/symbols/classes";
+import { Sprite } from "zovir/display";
+import type { Event, KeyboardEvent } from "zovir/events";
+import { Point } from "zovir/geom";
+import { register } from "zovir/model";
+import { TextField } from "zovir/text";
+import type { GamepadEvent } from "../events/GamepadEvent";
+import { Gamepad } from "../Gamepad";
+import type { BaseControl } from "../touch/BaseControl";
+import { ControlArrows } from "../touch/ControlArrows";
+import { ControlButton } from "../touch/ControlButton";
+import { ControlCamera } from "../touch/ControlCamera";
+import { ControlCheckBox } from "../touch/ControlCheckBox";
+import { ControlJoystick } from "../touch/ControlJoystick";
+import { ControlPedal } from "../touch/ControlPedal";
+import { ControlPedalBrake } from "../touch/ControlPedalBrake";
+import { ControlPedalGas } from "../touch/ControlPedalGas";
+import { ControlShooterFire } from "../touch/ControlShooterFire";
+import { ControlWheelRotate } from "../touch/ControlWheelRotate";
+
+declare global {
+  /** What the game on the stage has heard. */
+  var heard: string[];
+  var gamepad: typeof Gamepad;
+}
+globalThis.heard = [];
+globalThis.gamepad = Gamepad;
+
+const sets: Readonly<Record<string, () => BaseControl[]>> = {
+  keys: () => [
+    new ControlArrows(),
+    new ControlButton("right", 65),
+    new ControlCheckBox("right", 32),
+    new ControlShooterFire("right"),
+  ],
+  sticks: () => [new ControlJoystick(), new ControlCamera("right")],
+  arrows: () => [
+    new ControlJoystick("left", -1, true, true, true),
+    new ControlWheelRotate("right", true, true),
+  ],
+  pedals: () => [
+    new ControlPedal("left"),
+    new ControlPedalBrake("right"),
+    new ControlPedalGas("right"),
+  ],
+  wheel: () => [new ControlWheelRotate(), new ControlPedal("right")],
+  none: () => [],
+};
+
+const TYPES = [
+  ..."keyDown keyUp mouseDown mouseUp click touchBegin touchEnd viewport".split(" "),
+  ..."joystickStart joystickEnd cameraStart cameraEnd rotateStart rotateEnd".split(" "),
+];
+
+export class Main extends Sprite {
+  static {
+    register(Main, "Main");
+  }
+
+  constructor() {
+    super();
+    const stage = this.stage!;
+    for (const type of TYPES) {
+      stage.addEventListener(type, (event: Event) => {
+        const { keyCode } = event as KeyboardEvent;
+        globalThis.heard.push(keyCode ? `${type} ${keyCode}` : type);
+      });
+    }
+    stage.addEventListener("viewport", (event: GamepadEvent) => this._draw(event));
+    const { set = "none", mode = "auto" } = Object.fromEntries(
+      new URLSearchParams(location.search),
+    );
+    const size = mode === "auto" ? "auto" : new Point(650, 500);
+    Gamepad.initialize(stage, size, sets[set](), "DEVELOPER", mode);
+    const field = new TextField();
+    field.type = "input";
+    field.name = "field";
+    this.addChild(field);
+  }
+
+  private _draw({ data }: GamepadEvent): void {
+    const { graphics } = this;
+    graphics.clear();
+    graphics.beginFill(0x80c0ff);
+    graphics.drawRect(data.x, data.y, data.width, data.height);
+  }
+}
