@@ -1,3 +1,4 @@
+import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
 import { build, type Rolldown } from "vite";
 import { CHROMIUM_ARGS, findChromium } from "../tools/chromium.mjs";
@@ -12,7 +13,7 @@ if (!name) throw new Error("Which benchmark? For instance: npx tsx bench/run.ts 
 const [script] = (await build({
   configFile: false,
   logLevel: "warn",
-  root: new URL("..", import.meta.url).pathname,
+  root: fileURLToPath(new URL("..", import.meta.url)),
   publicDir: false,
   resolve: { tsconfigPaths: true },
   build: {

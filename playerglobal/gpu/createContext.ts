@@ -1,3 +1,4 @@
+import { TOLD_TO_PLAYERS } from "../kernel/errorScreen";
 import { Error } from "../kernel/errors/Error";
 import { trace } from "../kernel/log";
 import type { CanvasLayer } from "./resources";
@@ -14,6 +15,10 @@ const DEFAULTS: DeviceAttributes = {
   preserveDrawingBuffer: false,
   failIfMajorPerformanceCaveat: false,
 };
+
+const NO_GRAPHICS =
+  "This browser does not let the game use the graphics processor (WebGL). Please allow hardware " +
+  "acceleration in its settings, or open the game in another browser.";
 
 /** Makes the device of a canvas: WebGL 2 where the browser has it, else WebGL 1. */
 export function createContext(
@@ -34,7 +39,7 @@ export function createContext(
   }
   const webgl =
     request(canvas, "webgl", attributes) ?? request(canvas, "experimental-webgl", attributes);
-  if (!webgl) throw new Error("This browser offers no WebGL for the canvas.");
+  if (!webgl) throw new Error(NO_GRAPHICS, TOLD_TO_PLAYERS);
   announce(1);
   return new WGL10Context3D(canvas, attributes, webgl as WebGLRenderingContext, stage3D);
 }

@@ -20,7 +20,7 @@ export function failFatally(error: unknown): void {
 
 /** Puts the error screen in place of all that the element holds, and logs the error. */
 export function showErrorScreen(parent: Element | null, error: unknown): void {
-  if (parent) parent.innerHTML = getErrorHTMLText(error);
+  parent?.replaceChildren(makeScreen(error));
   logThrown(error);
 }
 
@@ -29,14 +29,21 @@ function logThrown(error: unknown): void {
 }
 
 export function getErrorHTMLText(error: unknown): string {
-  const heading = settings.release ? "h1" : "h2";
-  const font = escapeHTML(device.font);
-  return (
-    '<div style="position:fixed;inset:0;display:flex;align-items:center;' +
-    'background:linear-gradient(to bottom right,white,Highlight)">' +
-    `<${heading} style="width:80%;margin-left:10%;text-align:center;color:HighlightText;` +
-    `font-family:${font}">${escapeHTML(messageFor(error))}</${heading}></div>`
-  );
+  return makeScreen(error).outerHTML;
+}
+
+/** Many pages allow styles that a script sets, but none in markup. */
+function makeScreen(error: unknown): HTMLElement {
+  const screen = document.createElement("div");
+  screen.style.cssText =
+    "position:fixed;inset:0;display:flex;align-items:center;" +
+    "background:linear-gradient(to bottom right,white,#9fdcf0)";
+  const heading = document.createElement(settings.release ? "h1" : "h2");
+  heading.style.cssText = "width:80%;margin-left:10%;text-align:center;color:#2b1b4d";
+  heading.style.fontFamily = device.font;
+  heading.textContent = messageFor(error);
+  screen.append(heading);
+  return screen;
 }
 
 function messageFor(thrown: unknown): string {
@@ -46,8 +53,4 @@ function messageFor(thrown: unknown): string {
   if (!settings.release || settings.debug) return error.getStackTrace();
   if (error.errorID !== TOLD_TO_PLAYERS) return DEFAULT_MESSAGE;
   return error.message || error.text || DEFAULT_MESSAGE;
-}
-
-function escapeHTML(text: string): string {
-  return text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 }
