@@ -2,15 +2,15 @@ import { Sprite } from "zovir/display";
 import { logError, register } from "zovir/model";
 import { navigateToURL, URLRequest } from "zovir/net";
 import type { XML } from "zovir/xml";
-import type { SDKUser } from "../../sdk/contract";
 import { Base } from "../framework/Base";
 import type { BaseScreen } from "../framework/BaseScreen";
 import type { BaseWindow } from "../framework/BaseWindow";
 import { AREA } from "../framework/Cor";
+import { GameCursor } from "../framework/GameCursor";
 import { Tweener } from "../framework/Tweener";
 import { theGame } from "../framework/theGame";
 import { Saver } from "../progress/Saver";
-import { SharedObjectProxy } from "../progress/SharedObjectProxy";
+import { type Account, SharedObjectProxy } from "../progress/SharedObjectProxy";
 import { settings } from "../settings";
 import { MusicParts } from "./MusicParts";
 import { QuestData } from "./QuestData";
@@ -33,6 +33,7 @@ export class BaseGame extends Base {
   readonly saver: Saver;
   levelsData: XML | null = null;
   currentScreen: BaseScreen | null = null;
+  readonly cursor = new GameCursor(this);
   protected readonly screens_mc = new Sprite();
   private _userName: string;
 
@@ -91,7 +92,7 @@ export class BaseGame extends Base {
   gotoSponsor(_kind: string | null = null): void {}
 
   /** Takes in the player's account. Overrides read their progress again. */
-  connectUser(user: SDKUser): void {
+  connectUser(user: Account): void {
     SharedObjectProxy.connect(user);
   }
 

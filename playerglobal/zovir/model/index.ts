@@ -6,3 +6,4 @@ export { int, uint } from "../../kernel/numbers";
 export { declareInterface, register } from "../../kernel/register";
 export { as, is, strict } from "../../kernel/typeTests";
 export { Base64 } from "../../language/Base64";
+export { Vector$any } from "../../language/vector/Vector";
