@@ -1,16 +1,17 @@
-import { Sprite } from "zovir/display";
+import { Sprite, type Stage } from "zovir/display";
 import { Event } from "zovir/events";
-import { register } from "../playerglobal/kernel/register";
-import { TitleScreen } from "./title/TitleScreen";
+import type { Rectangle } from "zovir/geom";
+import { register, trace } from "zovir/model";
+import { GamepadEvent } from "../controls/events/GamepadEvent";
+import { Gamepad } from "../controls/Gamepad";
+import { Varnok } from "../controls/sdk/Varnok";
+import { AREA, Cor } from "./framework/Cor";
+import { surroundings } from "./framework/surroundings";
+import { Game } from "./screens/Game";
+import { Partner } from "./settings";
 
-/** The area that is always in view, in the game's own units. */
-const WIDTH = 650;
-const HEIGHT = 500;
-
-/** The game's first object. It keeps the game area whole, centred and as large as fits. */
+/** The game's first object. It keeps the game's area whole, centred and as large as fits. */
 export class Main extends Sprite {
-  private _title!: TitleScreen;
-
   static {
     register(Main, "Main");
   }
@@ -23,25 +24,38 @@ export class Main extends Sprite {
 
   init(): void {
     this.removeEventListener(Event.ADDED_TO_STAGE, this.init);
-    const stage = this.stage;
+    const { stage } = this;
     if (!stage) return;
+    stage.addChildAt(surroundings, 0);
     stage.align = "TL";
     stage.scaleMode = "noScale";
-    this._title = new TitleScreen();
-    this.addChild(this._title);
-    stage.addEventListener(Event.RESIZE, this.fit);
-    this.fit();
+    stage.addEventListener(GamepadEvent.VIEWPORT, (event: GamepadEvent) =>
+      this.fit(stage, event.data),
+    );
+    Gamepad.initialize(stage, "auto");
+    const game = new Game();
+    this.addChild(game);
+    this.startServices(game);
   }
 
-  fit(): void {
-    const stage = this.stage;
-    if (!stage) return;
-    const { stageWidth, stageHeight } = stage;
-    const scale = Math.min(stageWidth / WIDTH, stageHeight / HEIGHT);
+  private fit(stage: Stage, { width, height }: Rectangle): void {
+    const scale = Math.min(width / AREA.width, height / AREA.height);
+    Cor.fit(stage.stageWidth, stage.stageHeight, scale);
+    surroundings.fit(width, height);
     this.scaleX = scale;
     this.scaleY = scale;
-    this.x = (stageWidth - WIDTH * scale) / 2;
-    this.y = (stageHeight - HEIGHT * scale) / 2;
-    this._title.fit(scale);
+    this.x = Cor.deltaX;
+    this.y = Cor.deltaY;
+  }
+
+  /** The game does not wait for them. */
+  private startServices(game: Game): void {
+    Varnok.initializeAsync(Partner.bundleID).then(() => {
+      game.connectUser(Varnok.user);
+      Varnok.startGameAsync().then(() => {
+        game.hasServices = true;
+        trace("The publishing services are ready.");
+      });
+    });
   }
 }

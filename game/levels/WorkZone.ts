@@ -20,6 +20,7 @@ import { AREA, Cor } from "../framework/Cor";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
 import { surroundings } from "../framework/surroundings";
+import { language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -27,7 +28,7 @@ import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { Game } from "../screens/Game";
 import { BaseGame } from "../sound/BaseGame";
 import { SoundController } from "../sound/SoundController";
-import { create, type SymbolName } from "../symbols/create";
+import { create, type SymbolName, symbolClass } from "../symbols/create";
 import { Ambience } from "./Ambience";
 import { makeElement } from "./elementClasses";
 import { selectHero } from "./heroSelection";
@@ -45,6 +46,10 @@ const HERO_KEYS: Readonly<Record<string, string>> = {
   "2": "wumbaSlim",
   "3": "wumbaMini",
 };
+
+interface TakenClip extends MovieClip {
+  in_mc: MovieClip & { in2_mc: MovieClip };
+}
 
 /** The screen on which a level or a comic is played. A restart and the next level get a new one. */
 export class WorkZone extends PhysicsWorld {
@@ -167,7 +172,7 @@ export class WorkZone extends PhysicsWorld {
   }
 
   private _addInterface(): void {
-    const isFrench = this.game.lang === "fr";
+    const isFrench = language.current === "fr";
     const add = (name: SymbolName, x: number, y: number): SimpleButton => {
       const button = create((isFrench ? `${name}_fr` : name) as "btn_exit");
       return this.addChildExt(this, button, x, y) as SimpleButton;
@@ -375,10 +380,10 @@ export class WorkZone extends PhysicsWorld {
   }
 
   override showTookItem(item: string, element: PhysicsMovie): void {
-    const popup = new AutoDeleteAnimation("mc_items_taken", item);
+    const popup = new AutoDeleteAnimation(symbolClass("mc_items_taken"), item);
     popup.mouseEnabled = false;
     popup.mouseChildren = false;
-    (popup.i_mc.in_mc as MovieClip & { in2_mc: MovieClip }).in2_mc.gotoAndStop(item);
+    (popup.i_mc as TakenClip).in_mc.in2_mc.gotoAndStop(item);
     this.lastTookMc = element;
     this.lastTookItem = popup;
     this.addChildExt(this, popup, AREA.width / 2, AREA.height / 2 - 50);

@@ -1,10 +1,16 @@
 import { Base64, logError, register } from "zovir/model";
 import { ObjectEncoding, SharedObject } from "zovir/net";
 import { ByteArray } from "zovir/utils";
-import type { SDKUser } from "../../sdk/contract";
 import { Partner } from "../settings";
 
 export type Slot = Record<string, unknown>;
+
+/** Where the player's account keeps a text for the game. */
+export interface Account {
+  /** Empty when nothing is stored. */
+  getData(): string | null;
+  setData(data: string): void;
+}
 
 /** A player who got further keeps it, whichever copy or page is the later one. */
 const FURTHEST = "doneLevels";
@@ -15,7 +21,7 @@ const EMPTY_SIZE = 4;
 export class SharedObjectProxy {
   /** By full name. */
   private static _data: Record<string, Slot> = {};
-  private static _user: SDKUser | null = null;
+  private static _user: Account | null = null;
 
   /** What this page and the stored entry last agreed on. */
   private _known: Slot = {};
@@ -49,7 +55,7 @@ export class SharedObjectProxy {
    * Takes in the account's copy; from now on each `flush` renews it. For when the publisher's script
    * is ready: earlier it knows no copy, and would replace the player's by an empty one.
    */
-  static connect(user: SDKUser): void {
+  static connect(user: Account): void {
     SharedObjectProxy._user = user;
     const slots = SharedObjectProxy._data;
     for (const [name, copy] of Object.entries(readSlots(user))) {
@@ -118,7 +124,7 @@ function levelsDone(slot: Slot): number {
   return Number(slot[FURTHEST]) || 0;
 }
 
-function readSlots(user: SDKUser): Record<string, Slot> {
+function readSlots(user: Account): Record<string, Slot> {
   try {
     const text = user.getData();
     if (!text) return {};

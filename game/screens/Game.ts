@@ -1,11 +1,14 @@
-import { register, trace } from "zovir/model";
+import { Error } from "zovir/errors";
+import { libraryReady, register, trace, whenLibraryReady } from "zovir/model";
 import type { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
-import { keepPart2, LevelsInfo, levelAt, pagesOf, shownNumber } from "../levels/levelData";
+import { isComic, keepPart2, LevelsInfo, levelAt, pagesOf, shownNumber } from "../levels/levelData";
+import type { Account } from "../progress/SharedObjectProxy";
 import { settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { ScreenCredits } from "./ScreenCredits";
 import { ScreenLevel } from "./ScreenLevel";
+import { ScreenLoading } from "./ScreenLoading";
 import { ScreenMapNew } from "./ScreenMapNew";
 import { ScreenMenu } from "./ScreenMenu";
 
@@ -18,10 +21,13 @@ const PART = {
 export class Game extends BaseGame {
   static override iAm: Game;
 
+  override readonly levelsData = LevelsInfo.levelInfo;
   readonly totalLevels: number;
   readonly skipStageNames: number;
   readonly skipComics: number;
   readonly isSponsor = settings.isSponsor;
+  /** The publisher's buttons can be shown. */
+  hasServices = false;
   numberLevel = 1;
   doneLevels = 1;
 
@@ -36,8 +42,12 @@ export class Game extends BaseGame {
     this.totalLevels = part.totalLevels;
     this.skipStageNames = part.skipStageNames;
     this.skipComics = part.skipComics;
-    this.levelsData = LevelsInfo.levelInfo;
     if (settings.partNo === 2) keepPart2(this.levelsData, this.totalLevels);
+    this.readProgress();
+  }
+
+  override connectUser(user: Account): void {
+    super.connectUser(user);
     this.readProgress();
   }
 
@@ -63,8 +73,10 @@ export class Game extends BaseGame {
       : first;
   }
 
-  getLevelXml(level: number): XML | null {
-    return levelAt(this.levelsData, level);
+  getLevelXml(level: number): XML {
+    const node = levelAt(this.levelsData, level);
+    if (!node) throw new Error(`There is no level ${level}.`);
+    return node;
   }
 
   createLevelsMap(): XML[][] {
@@ -103,11 +115,22 @@ export class Game extends BaseGame {
     this.saver.setData("doneLevels", this.doneLevels);
     // The menu's music would go on otherwise.
     this.stopMusic(false);
+    const library = libraryOf(this.getLevelXml(level));
+    if (libraryReady(library)) this._showLevel(level);
+    else {
+      this.goFrame(new ScreenLoading());
+      whenLibraryReady(library).then(() => {
+        if (this.currentScreen instanceof ScreenLoading) this._showLevel(this.numberLevel);
+      });
+    }
+  }
+
+  private _showLevel(level: number): void {
     this.goFrame(new ScreenLevel(level));
     if (this.stage) this.stage.focus = null;
   }
 
-  gotoSponsor(_kind: string | null = null): void {
+  override gotoSponsor(_kind: string | null = null): void {
     Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
   }
 
@@ -123,4 +146,9 @@ export class Game extends BaseGame {
   trackLevelBad(isLost: boolean): void {
     trace(`level ${this.numberLevel} ${isLost ? "is lost" : "starts again"}`);
   }
+}
+
+/** A comic has one of its own: it can be shown before the levels are there. */
+function libraryOf(level: XML): string {
+  return isComic(level) ? String(level.elements()[0].localName()) : "WumbasLib";
 }

@@ -1,10 +1,10 @@
 import { register } from "zovir/model";
-import { Base } from "../framework/Base";
+import { BaseScreen } from "../framework/BaseScreen";
 import { WorkZone } from "../levels/WorkZone";
 import { create } from "../symbols/create";
 
 /** Holds the level that is played. */
-export class ScreenLevel extends Base {
+export class ScreenLevel extends BaseScreen {
   readonly myWorkZone: WorkZone;
 
   static {

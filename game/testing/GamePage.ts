@@ -1,0 +1,145 @@
+import { existsSync, mkdtempSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { type Browser, chromium, type Page } from "playwright";
+import { build, type Rolldown } from "vite";
+import { buildAssets } from "../../assets/compiler/buildAssets";
+import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+
+const ADDRESS = "http://game.test/";
+const ROOT = join(import.meta.dirname, "../..");
+
+/** The page as it is published, made in a folder of its own. */
+export interface Site {
+  readonly folder: string;
+  readonly script: string;
+}
+
+export async function buildGame(): Promise<Site> {
+  const folder = mkdtempSync(join(tmpdir(), "game-"));
+  const [, [{ output }]] = await Promise.all([
+    buildAssets(folder),
+    build({
+      root: ROOT,
+      configFile: false,
+      logLevel: "error",
+      define: { "import.meta.url": "document.currentScript.src" },
+      resolve: { tsconfigPaths: true },
+      build: {
+        write: false,
+        target: "es2022",
+        minify: false,
+        lib: { entry: join(ROOT, "game/start.ts"), formats: ["iife"], name: "_" },
+      },
+    }) as Promise<Rolldown.RolldownOutput[]>,
+  ]);
+  return { folder, script: output[0].code };
+}
+
+export interface ElementState {
+  readonly name: string;
+  readonly x: number;
+  readonly y: number;
+  readonly rotation: number;
+  readonly state: string | null;
+}
+
+/** The page's classes as tests reach them, by name. */
+interface PageClasses {
+  definition(name: "XML"): new (text: string) => object;
+  definition(name: "VurArev::Game"): {
+    iAm?: {
+      stage: object | null;
+      levelsData: { replace(position: number, node: object): void };
+      goScreenGame(level: number): void;
+    };
+  };
+  definition(name: "VurArev::WorkZone"): {
+    iAm?: { stage: object | null; physObjs: (ElementState & { classS: string })[] };
+  };
+}
+
+/** A game in a browser, played by its pointer. Places are those of the game's area, 650 x 500. */
+export class GamePage {
+  private constructor(
+    private readonly _browser: Browser,
+    readonly page: Page,
+  ) {}
+
+  static async open(site: Site, size = { width: 650, height: 500 }, query = ""): Promise<GamePage> {
+    const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+    const page = await browser.newPage({ viewport: size });
+    await page.route(`${ADDRESS}**`, (route) => {
+      const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
+      if (path === "Wumbas.js") {
+        return route.fulfill({ contentType: "text/javascript", body: site.script });
+      }
+      const file = [site.folder, join(ROOT, "www"), ROOT]
+        .map((folder) => join(folder, path))
+        .find((each) => existsSync(each));
+      return file ? route.fulfill({ path: file }) : route.fulfill({ status: 404 });
+    });
+    const faults: string[] = [];
+    page.on("pageerror", (error) => faults.push(String(error.stack ?? error)));
+    page.on("console", (message) => {
+      if (message.type() === "error") faults.push(message.text());
+    });
+    await page.goto(ADDRESS + query);
+    const game = new GamePage(browser, page);
+    game.faults = faults;
+    return game;
+  }
+
+  faults: string[] = [];
+
+  /** Opens a level of the part, with the content given if there is one. */
+  async openLevel(level: number, content: string | null = null): Promise<void> {
+    await this.page.waitForFunction(() => {
+      const { asc } = globalThis as unknown as { asc?: PageClasses };
+      return asc?.definition("VurArev::Game")?.iAm?.stage;
+    });
+    await this.page.evaluate(
+      ({ level, content }) => {
+        const { asc } = globalThis as unknown as { asc: PageClasses };
+        const game = asc.definition("VurArev::Game").iAm!;
+        if (content) {
+          const Node = asc.definition("XML");
+          game.levelsData.replace(level - 1, new Node(content));
+        }
+        game.goScreenGame(level);
+      },
+      { level, content },
+    );
+    await this.page.waitForFunction(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      return asc.definition("VurArev::WorkZone").iAm?.stage;
+    });
+  }
+
+  /** In the game's area, by the mouse; the page may be larger than that. */
+  async tap(x: number, y: number): Promise<void> {
+    const { width, height } = this.page.viewportSize()!;
+    const scale = Math.min(width / 650, height / 500);
+    const at = [(width - 650 * scale) / 2 + x * scale, (height - 500 * scale) / 2 + y * scale];
+    await this.page.mouse.click(at[0], at[1]);
+  }
+
+  /** What stands in the level, for tests that look for a place to tap. */
+  elements(): Promise<ElementState[]> {
+    return this.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const { physObjs } = asc.definition("VurArev::WorkZone").iAm!;
+      return physObjs.map((one) => ({
+        name: one.classS,
+        x: Math.round(one.x * 10) / 10,
+        y: Math.round(one.y * 10) / 10,
+        rotation: Math.round(one.rotation),
+        state: one.state ?? null,
+      }));
+    });
+  }
+
+  close(): Promise<void> {
+    return this._browser.close();
+  }
+}
