@@ -100,7 +100,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
     return this.__bounds === null ? result : addRectangle(this.__bounds, result, matrix);
   }
 
-  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    drawMaskItself(this, target, x, y, scrolled);
+  override __drawMaskContent(target: BitmapData, x: number, y: number): void {
+    drawMaskItself(this, target, x, y);
   }
 }

@@ -81,7 +81,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     return size !== null && hitsContent(this, x, y, size.width, size.height);
   }
 
-  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    drawMaskBounds(this, target, x, y, scrolled);
+  override __drawMaskContent(target: BitmapData, x: number, y: number): void {
+    drawMaskBounds(this, target, x, y);
   }
 }

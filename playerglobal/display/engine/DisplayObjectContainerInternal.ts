@@ -86,9 +86,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return false;
   }
 
-  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    drawMaskGraphics(this, target, x, y, scrolled);
-    drawMaskChildren(this, target, x, y, scrolled);
+  override __drawMaskContent(target: BitmapData, x: number, y: number): void {
+    drawMaskGraphics(this, target, x, y);
+    drawMaskChildren(this, target, x, y);
   }
 
   /** The children themselves count, not what they hold. */

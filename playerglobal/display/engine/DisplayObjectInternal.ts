@@ -186,7 +186,7 @@ export class DisplayObjectInternal {
   __staticBounds: Rectangle | null = null;
   __staticBoundsVisible: Rectangle | null = null;
   _cacheDetails: CacheDisplayObjectDetails | null = null;
-  /** The mask's world transform, relative to this object's place, when the cache was drawn. */
+  /** The mask's transform relative to this object's place, as it was last seen. */
   _cacheMaskTransform: Matrix | null = null;
   /** This object's own content cache. */
   _contentCache: CacheDisplayObject | null = null;
@@ -342,19 +342,13 @@ export class DisplayObjectInternal {
   }
 
   /** Draws the place that the object covers into a bitmap whose corner lies at (x, y). */
-  __drawAsMask(
-    target: BitmapData,
-    x: number,
-    y: number,
-    fromCache: boolean,
-    scrolled: boolean,
-  ): void {
-    if (this._cacheNeed || fromCache) drawMaskCache(this, target, x, y, scrolled);
-    else this.__drawMaskContent(target, x, y, scrolled);
+  __drawAsMask(target: BitmapData, x: number, y: number, fromCache: boolean): void {
+    if (this._cacheNeed || fromCache) drawMaskCache(this, target, x, y);
+    else this.__drawMaskContent(target, x, y);
   }
 
-  __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    drawMaskGraphics(this, target, x, y, scrolled);
+  __drawMaskContent(target: BitmapData, x: number, y: number): void {
+    drawMaskGraphics(this, target, x, y);
   }
 
   __stats(stats: DisplayObjectStats): void {

@@ -94,7 +94,7 @@ export class StateOwnerInternal extends InteractiveObjectInternal {
     return this.__state?.__hitTestMask(x, y) ?? false;
   }
 
-  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    this.__state?.__drawAsMask(target, x, y, false, scrolled);
+  override __drawMaskContent(target: BitmapData, x: number, y: number): void {
+    this.__state?.__drawAsMask(target, x, y, false);
   }
 }

@@ -12,6 +12,7 @@ import { cacheDetailsOf } from "./cacheDetails";
 import { addCachedObject } from "./cachedObjects";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { CACHE_MARK, markCache } from "./debugMarks";
+import { drawMask } from "./masks";
 import { fillMask } from "./maskTexture";
 
 const identity = new Matrix();
@@ -30,10 +31,7 @@ export function updateBitmapCache(
     if (twin._cache === null) addCachedObject(twin.__external);
     twin._cache = textureFor(twin._cache, details);
     if (details.withDraw) drawInto(twin, ctx, details);
-    if (twin.__mask !== null) {
-      rememberMask(twin, details);
-      twin.__mask.__internal.__setDirty0();
-    }
+    twin.__mask?.__internal.__setDirty0();
     if (debugFlags.cacheDebug) markCache(CACHE_MARK, twin._cache);
   } finally {
     twin._cacheCreating = 0;
@@ -84,7 +82,7 @@ function cutOut(twin: DisplayObjectInternal, details: CacheDisplayObjectDetails)
     const buffer = SystemBitmapData.__popBuffer(w, h, true);
     const mask = twin.__mask!.__internal;
     const ownCache = twin._cacheAsBitmap && mask._cacheAsBitmap && mask.__maskingLayer === 0;
-    mask.__drawAsMask(buffer, x - px, y - py, ownCache, true);
+    drawMask(mask, buffer, x - px, y - py, ownCache);
     multiplyAlpha(twin, buffer);
   }
 }
@@ -119,15 +117,6 @@ function applyFilters(
     twin._cache = result;
     if (result !== source) source.dispose();
   }
-}
-
-/** Keeps the mask's shape and its place beside the object, to see later whether it moved. */
-function rememberMask(twin: DisplayObjectInternal, details: CacheDisplayObjectDetails): void {
-  const { tx, ty } = details.cacheWorldTransform;
-  twin._cacheMaskTransform ??= Matrix.__pool.get();
-  twin._cacheMaskTransform
-    .__copyFrom(twin.__mask!.__internal.__getWorldTransform())
-    .__translate(-tx, -ty);
 }
 
 export function releaseBitmapCache(twin: DisplayObjectInternal): void {

@@ -3,6 +3,7 @@ import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { Rectangle } from "../geometry/Rectangle";
 import { Margins } from "./bounds";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { scrolledX, scrolledY } from "./transforms";
 
 /** Smaller things, in pixels of the drawing surface, are not drawn into caches. */
 const MIN_SIZE = 0.05;
@@ -26,9 +27,8 @@ export function cacheDetailsOf(
   ctx: WebGLContext2D,
 ): CacheDisplayObjectDetails {
   const world = twin.__getWorldTransform();
-  const above = twin.__above;
-  details.px = above === null ? 0 : above._worldTransform.tx - above._renderTransform.tx;
-  details.py = above === null ? 0 : above._worldTransform.ty - above._renderTransform.ty;
+  details.px = scrolledX(twin);
+  details.py = scrolledY(twin);
   details.cacheWorldTransform.__copyFrom(world);
   details.condition__worldTransform.__copyFrom(world);
   details.condition__contextScope.__copyFrom(ctx.contextScope);

@@ -3,6 +3,7 @@ import { Drawable } from "../geometry/changes";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { clearDirty, isDirty } from "./dirty";
+import { scrolledX, scrolledY } from "./transforms";
 
 /**
  * The walk that draws. Every object knows its whole way to the target, so whatever draws sets the
@@ -79,12 +80,8 @@ export function drawBitmapCache(
 ): void {
   const offset = twin._cacheDetails!.cacheTransform;
   const world = twin.__getWorldTransform();
-  const above = twin.__above;
-  // The world transform knows nothing of the scrolling above the object.
-  const scrolledX = above === null ? 0 : above._worldTransform.tx - above._renderTransform.tx;
-  const scrolledY = above === null ? 0 : above._worldTransform.ty - above._renderTransform.ty;
-  const x = world.tx - scrolledX + offset.tx;
-  const y = world.ty - scrolledY + offset.ty;
+  const x = world.tx - scrolledX(twin) + offset.tx;
+  const y = world.ty - scrolledY(twin) + offset.ty;
   ctx.setTransform(1, 0, 0, 1, x, y);
   ctx.drawImage(twin._cache!, false, smooth, false, null);
 }

@@ -6,20 +6,16 @@ import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { isHeldByMask } from "./masks";
 import { fillMask } from "./maskTexture";
 
 /*
- * Masks are drawn into a bitmap whose upper left corner lies at (x, y) of the surface, or with
- * `scrolled` false of the world, which knows no scrolling.
+ * Masks are drawn into a bitmap whose upper left corner lies at (x, y) of the surface.
  */
 
 const matrix = new Matrix();
 const alpha = new ColorTransform();
 const bounds = new Rectangle();
-
-function transformOf(mask: DisplayObjectInternal, scrolled: boolean): Matrix {
-  return scrolled ? mask.__getRenderTransform() : mask.__getWorldTransform();
-}
 
 /** Where a mask has a bitmap cache, its alpha counts. */
 export function drawMaskCache(
@@ -27,10 +23,9 @@ export function drawMaskCache(
   target: BitmapData,
   x: number,
   y: number,
-  scrolled: boolean,
 ): void {
   if (mask._cache === null) return;
-  const place = transformOf(mask, scrolled);
+  const place = mask.__getRenderTransform();
   const offset = mask._cacheDetails!.cacheTransform;
   matrix.__setTo(1, 0, 0, 1, offset.tx + place.tx - x, offset.ty + place.ty - y);
   const color = mask.__createTransform()._colorTransform;
@@ -46,9 +41,8 @@ export function drawMaskItself(
   target: BitmapData,
   x: number,
   y: number,
-  scrolled: boolean,
 ): void {
-  matrix.__copyFrom(transformOf(mask, scrolled)).__translate(-x, -y);
+  matrix.__copyFrom(mask.__getRenderTransform()).__translate(-x, -y);
   target.__drawWithQuality(mask.__external, matrix, null, 1, null, false, null, false);
 }
 
@@ -58,10 +52,9 @@ export function drawMaskBounds(
   target: BitmapData,
   x: number,
   y: number,
-  scrolled: boolean,
 ): void {
   mask.__getBounds__visible(bounds.__identity(), null);
-  fillMask(target, bounds, transformOf(mask, scrolled), x, y);
+  fillMask(target, bounds, mask.__getRenderTransform(), x, y);
 }
 
 export function drawMaskGraphics(
@@ -69,13 +62,12 @@ export function drawMaskGraphics(
   target: BitmapData,
   x: number,
   y: number,
-  scrolled: boolean,
 ): void {
   const graphics = mask._graphics;
   if (!graphics?.__hasCommands()) return;
   const cache: CacheDisplayObject | null = graphics._cache ?? graphics._suitableCache;
   if (cache === null) return;
-  matrix.__copyFrom(transformOf(mask, scrolled)).__translate(-x, -y);
+  matrix.__copyFrom(mask.__getRenderTransform()).__translate(-x, -y);
   target.__drawCacheDisplayObject(mask.__external, cache, matrix);
 }
 
@@ -84,12 +76,11 @@ export function drawMaskChildren(
   target: BitmapData,
   x: number,
   y: number,
-  scrolled: boolean,
 ): void {
   for (let i = 0; i < mask._childrenLength; i++) {
     const child = mask._children![i];
-    if (child.__disableDraw !== 0) continue;
-    if (child.__drawable !== Drawable.EVALUATED) child.__drawAsMask(target, x, y, false, scrolled);
+    if (child.__disableDraw !== 0 || isHeldByMask(child)) continue;
+    if (child.__drawable !== Drawable.EVALUATED) child.__drawAsMask(target, x, y, false);
     child.__setDirty0();
   }
 }

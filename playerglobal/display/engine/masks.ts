@@ -1,3 +1,5 @@
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+import { takeMaskAlong } from "../../render/bitmap/drawnSpaces";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { DisplayObject } from "../DisplayObject";
 import { Dirty } from "../geometry/changes";
@@ -121,14 +123,46 @@ export function needsCache(twin: DisplayObjectInternal): boolean {
   );
 }
 
+/** Masks whose shapes are being gathered, the innermost last. */
+const underWay: DisplayObjectInternal[] = [];
+
+/** A mask can hold what it masks, which then is no part of its shape. */
+export function isHeldByMask({ __mask }: DisplayObjectInternal): boolean {
+  return __mask !== null && underWay.includes(__mask.__internal);
+}
+
 /** Prepares an object to be drawn as a mask; answers whether what it masks must be drawn anew. */
 export function predrawMask(
   mask: DisplayObjectInternal,
   ctx: WebGLContext2D,
   flags: number,
 ): boolean {
-  mask.__predraw(ctx, flags, AS_MASK);
+  takeMaskAlong(mask);
+  // Nobody tells it that the stage was scaled.
+  if (mask.__above === null) mask.__setWorldTransformInvalid();
+  underWay.push(mask);
+  try {
+    mask.__predraw(ctx, flags, AS_MASK);
+  } finally {
+    underWay.pop();
+  }
   return (mask._dirty & CHANGED) !== 0;
+}
+
+/** Draws the place that a mask covers, as `__drawAsMask` does. */
+export function drawMask(
+  mask: DisplayObjectInternal,
+  target: BitmapData,
+  x: number,
+  y: number,
+  fromCache: boolean,
+): void {
+  underWay.push(mask);
+  try {
+    mask.__drawAsMask(target, x, y, fromCache);
+  } finally {
+    underWay.pop();
+  }
 }
 
 /** On the stage counts also what only masks something there. */

@@ -3,6 +3,7 @@ import { frameClock } from "../../render/frameClock";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { DisplayObject } from "../DisplayObject";
 import { Dirty, Drawable } from "../geometry/changes";
+import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
 import type { Graphics } from "../graphics/Graphics";
 import { releaseBitmapCache, updateBitmapCache } from "./bitmapCache";
@@ -11,7 +12,8 @@ import { keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isDirty } from "./dirty";
-import { predrawMask } from "./masks";
+import { isHeldByMask, predrawMask } from "./masks";
+import { scrolledX, scrolledY } from "./transforms";
 
 /**
  * The walk before drawing: it brings caches up to date, finds out what lies in view and whether
@@ -110,8 +112,13 @@ function isCacheAtHand(twin: DisplayObjectInternal, graphics: Graphics, maskMode
 }
 
 function predrawCache(twin: DisplayObjectInternal, ctx: WebGLContext2D, scope: number): void {
+  if (twin._cacheCreating === 1) return;
   if (isCacheOutdated(twin)) twin._dirty |= Dirty.CACHE;
-  if (scope >= Scope.INSIDE_CACHED || twin.__drawable <= 1 || twin._cacheCreating === 1) return;
+  if (twin.__mask !== null && hasMaskMoved(twin, twin.__mask.__internal)) {
+    // Where an object above has a cache too, that one shows it.
+    twin._dirty |= scope >= Scope.INSIDE_CACHED ? Dirty.CACHE | Dirty.LOOK : Dirty.CACHE;
+  }
+  if (scope >= Scope.INSIDE_CACHED || twin.__drawable <= 1) return;
   const details = twin._cacheDetails;
   let fresh: CacheDisplayObjectDetails | null = null;
   if (
@@ -135,23 +142,40 @@ function isCacheOutdated(twin: DisplayObjectInternal): boolean {
   if (details === null) return false;
   // Drawn smoothly while its parts moved, it is made sharp when they rest.
   if (details.withAnim && twin.__matrixAnimChildren < 2) return true;
-  if (!details.cacheWorldTransform.__equals(twin.__getWorldTransform(), false)) return true;
-  return details.withMask && hasMaskMoved(twin);
+  return !details.cacheWorldTransform.__equals(twin.__getWorldTransform(), false);
 }
 
 /** Half the unit in which objects are placed. */
 const SAME_PLACE = 1 / 40;
+/** Transforms that went through another space and back differ in their last digits. */
+const SAME_SCALE = 1e-5;
 
-/** A mask that moves along with what it masks leaves the cache as it is. */
-function hasMaskMoved(twin: DisplayObjectInternal): boolean {
-  const before = twin._cacheMaskTransform;
-  if (before === null || twin.__mask === null) return true;
+const beside = new Matrix();
+
+/**
+ * Whether a mask moved beside what it masks since this was last asked; one that moves along leaves
+ * the cache as it is.
+ */
+function hasMaskMoved(twin: DisplayObjectInternal, mask: DisplayObjectInternal): boolean {
   const own = twin.__getWorldTransform();
-  const mask = twin.__mask.__internal.__getWorldTransform();
+  beside
+    .__copyFrom(mask.__getRenderTransform())
+    .__translate(scrolledX(twin) - own.tx, scrolledY(twin) - own.ty);
+  const before = twin._cacheMaskTransform;
+  if (before !== null && isSamePlace(before, beside)) return false;
+  twin._cacheMaskTransform ??= new Matrix();
+  twin._cacheMaskTransform.__copyFrom(beside);
+  return true;
+}
+
+function isSamePlace(one: Matrix, other: Matrix): boolean {
   return (
-    !mask.__equals(before, false) ||
-    Math.abs(mask.tx - own.tx - before.tx) > SAME_PLACE ||
-    Math.abs(mask.ty - own.ty - before.ty) > SAME_PLACE
+    Math.abs(one.a - other.a) < SAME_SCALE &&
+    Math.abs(one.b - other.b) < SAME_SCALE &&
+    Math.abs(one.c - other.c) < SAME_SCALE &&
+    Math.abs(one.d - other.d) < SAME_SCALE &&
+    Math.abs(one.tx - other.tx) <= SAME_PLACE &&
+    Math.abs(one.ty - other.ty) <= SAME_PLACE
   );
 }
 
@@ -173,7 +197,7 @@ export function predrawContainer(
   let maskChanged = false;
   for (let i = twin._childrenLength - 1; i >= 0; i--) {
     const child = twin._children![i];
-    if (child.__disableDraw === 1 || twin.__excludes(child)) continue;
+    if (child.__disableDraw === 1 || twin.__excludes(child) || isHeldByMask(child)) continue;
     if (child._blendModeRequiresLayer === 1 && child.__disableDraw === 0) needsLayer = 1;
     if (child.__mask !== null) {
       // Neighbours often share a mask, which then is looked at once.
@@ -201,7 +225,12 @@ export function predrawState(
 ): boolean {
   const passed = scopeFlags(twin, flags);
   let needsLayer = 0;
-  if (state !== null && state.__disableDraw !== 1 && !twin.__excludes(state)) {
+  if (
+    state !== null &&
+    state.__disableDraw !== 1 &&
+    !twin.__excludes(state) &&
+    !isHeldByMask(state)
+  ) {
     if (state._blendModeRequiresLayer === 1 && state.__disableDraw === 0) needsLayer = 1;
     if (state.__mask !== null && predrawMask(state.__mask.__internal, ctx, passed)) {
       markContent(state);

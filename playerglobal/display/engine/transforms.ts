@@ -4,6 +4,7 @@ import { Matrix } from "../geometry/Matrix";
 import type { Point } from "../geometry/Point";
 import { cleaned, wholeTwips } from "../geometry/precision";
 import { Rectangle } from "../geometry/Rectangle";
+import type { Stage } from "../Stage";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { setDirty } from "./dirty";
 
@@ -23,11 +24,17 @@ export function joinTransforms(
   return parent ? out.__join(local, parent) : out.__copyFrom(local);
 }
 
+/** A mask without a parent lies on the stage of what it masks, and is scaled along with it. */
+function stageOfLooseMask({ __above, __maskedObject }: DisplayObjectInternal): Stage | null {
+  return __above === null && __maskedObject !== null ? __maskedObject.__internal._stage : null;
+}
+
 /** Computes the four joined transforms anew, with those of the parents where they are stale too. */
 export function updateTransforms(twin: DisplayObjectInternal): void {
   const { _matrix: local, _matrixOrig } = twin.__createTransform();
-  const above = twin.__above;
-  const stageParent = (twin.__stageParent ?? twin.__parent)?.__internal ?? null;
+  const stage = stageOfLooseMask(twin)?.__internal ?? null;
+  const above = twin.__above ?? stage;
+  const stageParent = (twin.__stageParent ?? twin.__parent)?.__internal ?? stage;
   if (above !== null && above._worldTransformInvalid === 1) updateTransforms(above);
   if (stageParent !== null && stageParent._worldTransformInvalid === 1) {
     updateTransforms(stageParent);
@@ -47,6 +54,14 @@ export function updateTransforms(twin: DisplayObjectInternal): void {
     if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
   }
   twin._worldTransformInvalid = 0;
+}
+
+/** How far what lies above the object is scrolled: the world transform knows nothing of that. */
+export function scrolledX({ __above }: DisplayObjectInternal): number {
+  return __above === null ? 0 : __above._worldTransform.tx - __above._renderTransform.tx;
+}
+export function scrolledY({ __above }: DisplayObjectInternal): number {
+  return __above === null ? 0 : __above._worldTransform.ty - __above._renderTransform.ty;
 }
 
 function shareMatrix(twin: DisplayObjectInternal, isOne: boolean): void {
@@ -204,7 +219,8 @@ export function toSurface(twin: DisplayObjectInternal, point: Point): Point {
 
 /** The transforms of an object that is on no stage do not hold the stage's scale. */
 function stageMatrixOf(twin: DisplayObjectInternal): Matrix | null {
-  const stage = twin._stage === null ? null : currentStage.current;
+  const isScaled = twin._stage !== null || stageOfLooseMask(twin) !== null;
+  const stage = isScaled ? currentStage.current : null;
   return stage === null ? null : stage.__internal.__createTransform()._matrix;
 }
 

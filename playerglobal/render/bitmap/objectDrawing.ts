@@ -1,17 +1,9 @@
 import type { DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
-import { Matrix } from "../../display/geometry/Matrix";
+import type { Matrix } from "../../display/geometry/Matrix";
 import { stageHook } from "../../events/stageHook";
-import { definition } from "../../kernel/definitions";
 import type { WebGLContext2D } from "../WebGLContext2D";
-
-let root: DisplayObject | null = null;
-
-/** Stands above whatever is drawn into a bitmap, so that the true parents' transforms are left out. */
-function renderRoot(): DisplayObject {
-  root ??= new (definition("zovir.display::DisplayObject") as new () => DisplayObject)();
-  return root;
-}
+import { enterSpace, leaveSpace } from "./drawnSpaces";
 
 /**
  * Draws an object into the current target, the matrix in place of its own. A public call takes it
@@ -26,39 +18,31 @@ export function drawObject(
   const twin = object.__internal;
   if (publicCall && twin.__maskingLayer === 1 && !("numChildren" in object)) return;
   const scope = stageHook.current?.setPublicScope(false) ?? true;
-  const { __parent, __parentInternal, __stageParent, __renderParent, __mask } = twin;
-  const transform = twin.__createTransform();
-  const outer = transform._matrixOrig;
-  const own = Matrix.__pool.get().__copyFrom(transform._matrix);
-  transform._matrixOrig = own;
+  const { __parent, __parentInternal, __stageParent, __mask } = twin;
+  enterSpace(twin, matrix);
   try {
-    if (matrix) transform._matrix.__copyFrom(matrix).__validate();
-    else transform._matrix.__identity();
     if (publicCall) {
       twin.__parent = null;
       twin.__parentInternal = null;
       twin.__stageParent = null;
       if (__mask?.__internal.__maskingLayer === 1) twin.__mask = null;
+      twin.__setWorldTransformInvalid();
     }
-    twin.__renderParent = renderRoot();
-    twin.__setWorldTransformInvalid();
     drawTwin(ctx, twin);
   } finally {
     twin.__parent = __parent;
     twin.__parentInternal = __parentInternal;
     twin.__stageParent = __stageParent;
-    twin.__renderParent = __renderParent;
     twin.__mask = __mask;
-    transform._matrix.__copyFrom(own);
-    transform._matrixOrig = outer;
-    Matrix.__pool.release(own);
-    twin.__setWorldTransformInvalid();
+    leaveSpace();
     stageHook.current?.setPublicScope(scope);
   }
 }
 
 function drawTwin(ctx: WebGLContext2D, twin: DisplayObjectInternal): void {
-  twin.__mask?.__internal.__predraw__mask(ctx, 0);
+  // Into its own cache an object is drawn whole; the mask cuts it out later.
+  const isWhole = twin._cacheCreating === 1 || twin._contentCacheCreating === 1;
+  if (!isWhole) twin.__mask?.__internal.__predraw__mask(ctx, 0);
   twin.__predraw(ctx, 0, 0);
   twin.__draw(ctx, false);
   twin.__setDirty0();

@@ -128,8 +128,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   /** Letters mask, if their font belongs to the program; those of the device let nothing through. */
-  override __drawMaskContent(target: BitmapData, x: number, y: number, scrolled: boolean): void {
-    if (this._field._embedFonts) drawMaskItself(this, target, x, y, scrolled);
+  override __drawMaskContent(target: BitmapData, x: number, y: number): void {
+    if (this._field._embedFonts) drawMaskItself(this, target, x, y);
   }
 }
 
