@@ -13,6 +13,8 @@ export interface PublishingSDK {
   isPrerollShowed?: boolean;
   /** While it is set, the end of an ad does not bring the sound back. */
   isMuted?: boolean;
+  /** Scripts that came while an advertisement was on screen, and run after it. */
+  evalArray?: string[];
 
   /** Each switch is on only when it is exactly true. */
   setDevelop(log: unknown, verbose: unknown, noRemote?: unknown): PublishingSDK;
@@ -68,6 +70,7 @@ export interface SDKGame {
   /** The portal or an advertisement may pause the game on its own. */
   readonly pauseIsExpected: boolean;
   start(): void;
+  startAsync(): Promise<void>;
   /** Always settles: the next level waits for it. */
   endAsync(result: string, score?: number, level?: number): Promise<void>;
   abandon(score?: number, level?: number): void;

@@ -20,7 +20,7 @@ beforeEach(() => {
     portal = new PlainPortal("iwin", made);
     return portal;
   });
-  ads = new NoAds();
+  ads = new NoAds(services);
   sdk = new Sdk(services, {
     ads: () => ads,
     plainPortal: (name) => new PlainPortal(name, services),

@@ -1,17 +1,25 @@
 import { NoAds } from "./ads/NoAds";
+import { startReports } from "./core/CrashReporter";
 import { Sdk } from "./core/Sdk";
 import { Services } from "./core/Services";
 import { placeOnPage, Splash } from "./core/Splash";
 import { choosePortal } from "./portals/choosePortal";
 import { PlainPortal } from "./portals/PlainPortal";
+import { installPhoneShellBridge } from "./windows/phoneShellBridge";
 
-/** A page has one SDK: a second copy of the script does nothing. */
-if (!window.Varnok) {
+/** A page has one SDK: a second copy of the script does nothing, unless the first one waits for it. */
+if (!window.Varnok || window.__Varnok) {
   const services = new Services(choosePortal);
-  window.Varnok = new Sdk(services, {
-    ads: () => new NoAds(),
+  const sdk = new Sdk(services, {
+    ads: () => new NoAds(services),
     plainPortal: (name) => new PlainPortal(name, services),
   });
-  if (Splash.isWanted(services.portal.name)) new Splash(services);
-  placeOnPage();
+  if (window.__Varnok) window.__Varnok.cloneObj = sdk;
+  else window.Varnok = sdk;
+  if (Splash.isWanted(services.portal.name)) {
+    new Splash(services);
+    startReports(services, sdk.getSDKVersion());
+  }
+  if (sdk === window.Varnok) placeOnPage();
+  installPhoneShellBridge();
 }

@@ -19,6 +19,7 @@ export function easeInOut(elapsed: number): number {
 export class LoaderAnimation {
   /** Whether the game has asked for it. */
   requested = false;
+  /** In device pixels. */
   target: SDKRectangle | undefined;
   callback: AnimationStep | undefined;
   private elapsed = 0;
@@ -26,14 +27,14 @@ export class LoaderAnimation {
   private ended = () => {};
 
   animateTo(target: SDKRectangle, callback?: AnimationStep): void {
-    this.target = inPagePixels(target);
+    this.target = { ...target };
     this.callback = callback;
     this.requested = true;
   }
 
   updateRect(target: SDKRectangle): void {
-    this.target = inPagePixels(target);
-    if (this.timer) bus.emit(SdkEvent.UI_UPDATE_LOADER, easeInOut(this.elapsed), this.target);
+    this.target = { ...target };
+    if (this.timer) this.emit();
   }
 
   /** Resolves at the end of the move. */
@@ -58,9 +59,13 @@ export class LoaderAnimation {
   }
 
   private tell(...ended: [true?]): void {
-    const progress = easeInOut(this.elapsed);
-    bus.emit(SdkEvent.UI_UPDATE_LOADER, progress, this.target);
-    if (typeof this.callback === "function") this.callback(progress, ...ended);
+    this.emit();
+    if (typeof this.callback === "function") this.callback(easeInOut(this.elapsed), ...ended);
+  }
+
+  private emit(): void {
+    const target = this.target && inPagePixels(this.target);
+    bus.emit(SdkEvent.UI_UPDATE_LOADER, easeInOut(this.elapsed), target);
   }
 }
 

@@ -13,9 +13,10 @@ import { rootLayer } from "./rootLayer";
 import type { Services } from "./Services";
 import { GameState, Session } from "./Session";
 import { limits } from "./settings";
-import { report, settled } from "./trouble";
+import { report, settled, trouble } from "./trouble";
 import { Theme, UIElements, Ui } from "./Ui";
 import { User } from "./User";
+import { loadNewerSdk, update } from "./update";
 import { within } from "./within";
 
 interface Makers {
@@ -23,6 +24,19 @@ interface Makers {
   /** Takes the place of a portal that fails. */
   plainPortal(name: PortalAdapter["name"]): PortalAdapter;
 }
+
+/** What a newer SDK answers in place of this one. */
+const HANDED_OVER = [
+  "setRoot",
+  "setLoadingProgress",
+  "startGameAsync",
+  "getLocale",
+  "getServiceProvider",
+  "on",
+  "getLeaderboard",
+  "disableLeaderboard",
+  "moreGames",
+] as const;
 
 /** The page's `Varnok`. A service that fails or keeps silent is left behind; the game goes on. */
 export class Sdk implements PublishingSDK {
@@ -32,9 +46,9 @@ export class Sdk implements PublishingSDK {
   readonly DevicePlatform = DevicePlatform;
   readonly Theme = Theme;
   readonly UIElements = UIElements;
-  readonly user: SDKUser;
-  readonly game: SDKGame;
-  readonly ui: SDKInterface;
+  user: SDKUser;
+  game: SDKGame;
+  ui: SDKInterface;
   isPrerollShowed = false;
   isMuted = false;
   /** Scripts that came while a preroll was on screen. */
@@ -88,6 +102,7 @@ export class Sdk implements PublishingSDK {
       this.startedByDownload = true;
       this.start.finally(() => this.takeNewRoot()).catch(report);
     }
+    trouble.source = list.join(",");
     await downloadScripts(list, Array.isArray(sizes) ? sizes : [sizes], (script) => {
       if (this.isPrerollShowed) this.evalArray.push(script);
       else run(script);
@@ -108,6 +123,45 @@ export class Sdk implements PublishingSDK {
 
   private async startUp(appId: string): Promise<void> {
     if (!appId) throw new Error("The SDK needs the id of the application");
+    const newer = await this.findNewer();
+    await (newer ? newer.initializeAsync(appId) : this.startServices(appId));
+  }
+
+  private async findNewer(): Promise<PublishingSDK | undefined> {
+    if (log.noRemote || window.Varnok !== this) return undefined;
+    try {
+      const newer = await loadNewerSdk(this.getSDKVersion(), this.services.portal.name);
+      if (newer) this.handOver(newer);
+      return newer;
+    } catch (reason) {
+      report(reason);
+      return undefined;
+    }
+  }
+
+  /** The game keeps the object that it knows; what it asks of it goes to the newer SDK. */
+  private handOver(newer: PublishingSDK): void {
+    newer.setDevelop(log.logEnabled, log.verboseEnabled, true);
+    const host = rootLayer.getHost();
+    if (host) newer.setRoot(host);
+    const { requested, target, callback } = this.animation;
+    if (requested && target) newer.ui.animateTo(target, callback ?? (() => {}));
+    for (const name of Object.values(PublicEvent)) {
+      for (const handler of bus.handlersOf(name)) newer.on(name, handler);
+    }
+    rootLayer.detachFromHost();
+    for (const name of HANDED_OVER) {
+      Object.assign(this, { [name]: (newer[name] as () => unknown).bind(newer) });
+    }
+    this.setDevelop = (logs, verbose) => {
+      newer.setDevelop(logs, verbose, true);
+      return this;
+    };
+    Object.assign(this, { user: newer.user, game: newer.game, ui: newer.ui });
+    update.newer = newer;
+  }
+
+  private async startServices(appId: string): Promise<void> {
     const { services } = this;
     const ads = this.make.ads();
     services.ads = ads;
@@ -115,17 +169,23 @@ export class Sdk implements PublishingSDK {
     await this.startPortal();
     await services.storage.loadUserDataAsync();
     await settled(limits.startStep, () => ads.initializeAsync());
-    this.isPrerollShowed = true;
+    const page = window.Varnok ?? this;
+    page.isPrerollShowed = true;
     await this.session.runPreroll();
-    this.isPrerollShowed = false;
-    for (const script of this.evalArray.splice(0)) run(script);
+    page.isPrerollShowed = false;
+    for (const script of page.evalArray?.splice(0) ?? []) run(script);
     bus.emit(SdkEvent.SDK_INITED);
   }
 
   private async startPortal(): Promise<void> {
     const { portal } = this.services;
     try {
-      await within(limits.startStep, `The portal ${portal.name}`, () => portal.initializeAsync());
+      await within(
+        limits.portalStart,
+        `The portal ${portal.name}`,
+        () => portal.initializeAsync(),
+        () => portal.showsAd,
+      );
     } catch (reason) {
       report(reason);
       this.services.portal = this.make.plainPortal(portal.name);
@@ -141,7 +201,7 @@ export class Sdk implements PublishingSDK {
     await settled(limits.startStep, () => this.services.portal.startGameAsync());
     if (this.animation.requested) await settled(limits.startStep, () => this.animation.play());
     bus.emit(SdkEvent.SDK_GAME_STARTED);
-    this.services.ads?.afterStartStep(() => {});
+    this.session.runAfterStart();
   }
 
   getLocale(): string {

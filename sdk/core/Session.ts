@@ -1,6 +1,8 @@
 import type { SDKGame } from "../contract";
+import { giveConsent } from "./consent";
 import { bus } from "./emitter";
 import { PublicEvent, SdkEvent } from "./events";
+import { inPhoneShell } from "./phoneShell";
 import { ServiceProvider } from "./portal";
 import type { Services } from "./Services";
 import { limits } from "./settings";
@@ -35,7 +37,11 @@ export class Session implements SDKGame {
     this.keep(score, level);
     // A player may look at the leaderboard for as long as he likes.
     const limit = portal.isLeaderboardEnabled() ? Number.POSITIVE_INFINITY : limits.roundStep;
-    await settled(limit, () => portal.endRoundAsync(reason));
+    await settled(
+      limit,
+      () => portal.endRoundAsync(reason),
+      () => portal.showsAd,
+    );
     this.setState(GameState.IDLE);
     if (!ads) return;
     await settled(limits.ad, () => new Promise<void>((done) => ads.afterRoundStep(done)));
@@ -69,6 +75,20 @@ export class Session implements SDKGame {
   async runPreroll(): Promise<void> {
     const { ads } = this.services;
     if (ads) await settled(limits.ad, () => new Promise<void>((done) => ads.showPreroll(done)));
+  }
+
+  runAfterStart(): void {
+    const { ads } = this.services;
+    if (!ads) return;
+    ads.afterStartStep(() => {});
+    if (!inPhoneShell()) return;
+    ads.queryConsent(
+      (answer) => {
+        ads.setPersonalizedAds(answer === "PERSONALIZED");
+        if (answer === "PERSONALIZED") giveConsent();
+      },
+      () => {},
+    );
   }
 
   /** A game that once ends a round without a level leaves the counting to the SDK, for good. */

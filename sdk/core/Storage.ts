@@ -126,6 +126,10 @@ export class Storage extends StoredDocument {
     }
   }
 
+  get isReady(): boolean {
+    return this.playingSince > 0;
+  }
+
   /** Milliseconds since this start of the game was ready. */
   getSessionTime(): number {
     return this.playingSince ? Date.now() - this.playingSince : 0;

@@ -22,16 +22,7 @@ export const SdkEvent = {
   SDK_INITED: "sdk.inited",
   SDK_GAME_STARTED: "sdk.game.started",
   GAME_STATE_CHANGED: "game.state.changed",
-  PANEL_UPDATE_LEADERBOARD: "panel.update.leaderboard",
-  PANEL_UPDATE_FRIENDS: "panel.update.friends",
-  /** "play" or "hide_leaderboards" */
-  PANEL_CLOSE: "panel.close",
-  PANEL_INVITE_FRIENDS: "panel.invite.friends",
-  /** the friend */
-  PANEL_INVITE_FRIEND: "panel.invite.friend",
   WINDOW_RESIZE: "window.resize",
-  /** the address */
-  OPEN_URL: "open.url",
   HIDE_PRELOADER: "hide.preloader",
   SHOW_PRELOADER: "show.preloader",
   /** theme, alpha, colour */

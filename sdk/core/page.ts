@@ -15,6 +15,13 @@ export const pageHost = (): string => hostOf(location.href) ?? "";
 /** Where the player comes from; a framed page names the page around it. */
 export const referrerHost = (): string => hostOf(document.referrer) ?? pageHost();
 
+/** The site that a player sees in the address bar, as far as a framed page can tell. */
+export function topHost(): string {
+  const origins = location.ancestorOrigins;
+  const top = origins?.length ? origins[origins.length - 1].replace(/^https?:\/\//, "") : "";
+  return top || referrerHost();
+}
+
 /** Opens a web page beside the game. Addresses of services may hold anything, so others stay shut. */
 export function openPage(address: string): void {
   if (/^https?:\/\//i.test(address)) window.open(address, "_blank", "noopener");

@@ -8,14 +8,36 @@ export const settings = {
   /** Where a player's document is read on the publisher's own portals; "get/" is added. */
   cloudSave: "",
 
+  /** Sessions, and what happens to ads; "get-country/" and "set/…" are added. */
+  statistics: "",
+
+  /** Errors on players' devices; "functions/…" is added. */
+  crashReports: { address: "", applicationId: "", key: "" },
+
+  /**
+   * A newer SDK that takes over from this one. "[ver]" in the address stands for the version of this
+   * one; without the script's hash ("sha384-…") it never runs.
+   */
+  update: { script: "", integrity: "" },
+
   /** Origins, beside the page's own, from which `downloadAsync` may run scripts. */
   scriptOrigins: [] as string[],
+
+  /**
+   * Whether players have agreed to be told apart before the page opens. Where they have not, reports
+   * wait for the consent that the app asks for, and on the web they are never sent.
+   */
+  consentGiven: false,
 
   portals: {
     /** Which portal a page belongs to, by host name or by registered domain. */
     hosts: {} as Record<string, PortalName>,
     /** The page that opens there in place of other games. */
     shockwaveHome: "",
+    /** The domain under which that portal's pages are known; theirs change. */
+    yandexDomain: "",
+    /** The portal's own script, which its pages do not bring. */
+    gameDistributionScript: "",
   },
 };
 
@@ -23,6 +45,7 @@ export const settings = {
 export const limits = {
   splash: 10_000,
   startStep: 3_000,
+  portalStart: 5_000,
   roundStep: 3_000,
   request: 10_000,
   /** Scripts of a game are large, and a phone's network is slow. */

@@ -3,6 +3,8 @@ import { within } from "./within";
 
 /** Takes what went wrong. Crash reports fill it when they are on; until then the log has it. */
 export const trouble = {
+  /** The scripts that the page has downloaded: errors may be theirs. */
+  source: "unknown",
   send(_message: string, _stack: string): void {},
 };
 
@@ -15,6 +17,10 @@ export function report(reason: unknown): void {
 }
 
 /** Waits for a step that the game can do without: it may fail, or give no answer in time. */
-export async function settled(time: number, step: () => Promise<unknown>): Promise<void> {
-  await within(time, "A portal or an ad", step).catch(report);
+export async function settled(
+  time: number,
+  step: () => Promise<unknown>,
+  showsAd?: () => boolean,
+): Promise<void> {
+  await within(time, "A portal or an ad", step, showsAd).catch(report);
 }

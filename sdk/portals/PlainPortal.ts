@@ -1,43 +1,31 @@
-import type { PortalAdapter, PortalName } from "../core/portal";
-import type { Services } from "../core/Services";
+import { openPage } from "../core/page";
+import { LeaderboardPanel } from "../windows/LeaderboardPanel";
+import { BasicPortal } from "./BasicPortal";
 
-/** A page that no portal serves, or one whose portal asks for nothing. */
-export class PlainPortal implements PortalAdapter {
+/** A page of its own, or of a portal that offers nothing. The leaderboard is off until asked for. */
+export class PlainPortal extends BasicPortal {
   private leaderboardMode = 1;
+  private panel: LeaderboardPanel | undefined;
 
-  constructor(
-    readonly name: PortalName,
-    private readonly services: Pick<Services, "storage">,
-  ) {}
-
-  getLocale(): undefined {}
-
-  async initializeAsync(): Promise<void> {
-    this.services.storage.setUserId("default");
+  override async startGameAsync(): Promise<void> {
+    this.panel = new LeaderboardPanel(this.services, { refresh() {}, openGame: openPage });
+    this.panel.loadOtherGames();
   }
 
-  async loadCloudDataAsync(): Promise<undefined> {}
+  override async endRoundAsync(): Promise<void> {
+    if (this.isLeaderboardEnabled()) await this.panel?.open("Play now");
+  }
 
-  saveCloudData(): void {}
+  override showLeaderboard(): void {
+    if (this.isLeaderboardEnabled()) this.panel?.open("Close");
+  }
 
-  setLoadingProgress(): void {}
-
-  async startGameAsync(): Promise<void> {}
-
-  start(): void {}
-
-  async startRoundAsync(): Promise<void> {}
-
-  async endRoundAsync(): Promise<void> {}
-
-  showLeaderboard(): void {}
-
-  setLeaderboardMode(mode: number): boolean {
+  override setLeaderboardMode(mode: number): boolean {
     this.leaderboardMode = mode;
     return true;
   }
 
-  isLeaderboardEnabled(): boolean {
+  override isLeaderboardEnabled(): boolean {
     return this.leaderboardMode === 0;
   }
 }

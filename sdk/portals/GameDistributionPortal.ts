@@ -1,0 +1,77 @@
+import { bus } from "../core/emitter";
+import { PublicEvent } from "../core/events";
+import { ServiceProvider } from "../core/portal";
+import type { Services } from "../core/Services";
+import { settings } from "../core/settings";
+import { BasicPortal } from "./BasicPortal";
+import { pageConfig } from "./pageConfig";
+
+interface GameDistributionPage {
+  GD_OPTIONS?: { gameId: string; onEvent(event: { name: string }): void };
+  gdsdk?: { AdType: { Interstitial: string }; showAd(type: string): unknown };
+}
+
+const SCRIPT_ID = "gamedistribution-jssdk";
+const page = window as GameDistributionPage;
+
+/** Shows ads of its own at the start and after each round, and says when the game goes on. */
+export class GameDistributionPortal extends BasicPortal {
+  private started = false;
+  private goOn = () => {};
+
+  constructor(services: Services) {
+    super(ServiceProvider.GAMEDISTRIBUTION, services);
+  }
+
+  override async initializeAsync(): Promise<void> {
+    await super.initializeAsync();
+    const { gameDistributionScript: address } = settings.portals;
+    if (!address || page.gdsdk) throw new Error("The script of GameDistribution cannot be loaded");
+    const { api_key: gameId } = await pageConfig("GDConfig.json");
+    page.GD_OPTIONS = { gameId, onEvent: ({ name }) => this.onEvent(name) };
+    const ready = this.nextStart();
+    if (!document.getElementById(SCRIPT_ID)) {
+      const script = document.createElement("script");
+      script.id = SCRIPT_ID;
+      script.src = address;
+      document.head.append(script);
+    }
+    await ready;
+    this.started = true;
+  }
+
+  override async endRoundAsync(): Promise<void> {
+    if (!this.started) return;
+    const next = this.nextStart();
+    this.showAd();
+    await next;
+  }
+
+  private nextStart(): Promise<void> {
+    return new Promise((resolve) => {
+      this.goOn = resolve;
+    });
+  }
+
+  private onEvent(name: string): void {
+    if (name === "SDK_READY") this.showAd();
+    if (name === "SDK_GAME_PAUSE") {
+      this.showsAd = true;
+      bus.emit(PublicEvent.PAUSE);
+    }
+    if (name === "SDK_GAME_START") {
+      this.showsAd = false;
+      this.goOn();
+      bus.emit(PublicEvent.RESUME);
+    }
+  }
+
+  /** Without an ad to show the game goes on at once. */
+  private async showAd(): Promise<void> {
+    try {
+      await page.gdsdk?.showAd(page.gdsdk.AdType.Interstitial);
+    } catch {
+      this.goOn();
+    }
+  }
+}

@@ -1,0 +1,87 @@
+import { bus } from "../core/emitter";
+import { PublicEvent } from "../core/events";
+import { ServiceProvider } from "../core/portal";
+import type { Services } from "../core/Services";
+import { BasicPortal } from "./BasicPortal";
+
+/** The object that the portal's page makes on demand, with the handlers that it calls. */
+interface MsnWrapper {
+  onReceivingPlayAd(): void;
+  onAdPlaybackCompleted(): void;
+  onQuitGame(): void;
+  onReceivingMuteGame(): void;
+  onReceivingPauseGame(): void;
+  readyForComm(): void;
+  startAdPlayback(): void;
+  gameStarted(): void;
+  gamePaused(paused: 0 | 1): void;
+  completedLevel(level: number): void;
+  gameEnded(): void;
+  submitScore(score: number): void;
+}
+
+interface MsnPage {
+  ZoneAdWrapper?: unknown;
+  InitMsnAdWrapper?(): void;
+  msnAdWrapper?: MsnWrapper;
+}
+
+/** The portal pauses and quits the game; the score goes to it once, at the very end. */
+export class MsnPortal extends BasicPortal {
+  private wrapper: MsnWrapper | undefined;
+  private started = false;
+  private paused = false;
+  private quit = false;
+
+  constructor(services: Services) {
+    super(ServiceProvider.MSN, services);
+  }
+
+  override async initializeAsync(): Promise<void> {
+    await super.initializeAsync();
+    const page = window as MsnPage;
+    if (typeof page.ZoneAdWrapper !== "function") throw new Error("The page has no wrapper of MSN");
+    page.InitMsnAdWrapper?.();
+    const wrapper = page.msnAdWrapper!;
+    Object.assign(wrapper, {
+      onReceivingPlayAd: () => {
+        this.pause(true);
+        wrapper.startAdPlayback();
+      },
+      onAdPlaybackCompleted: () => this.pause(false),
+      onReceivingMuteGame: () => {},
+      onReceivingPauseGame: () => {
+        this.pause(!this.paused);
+        wrapper.gamePaused(this.paused ? 1 : 0);
+      },
+      onQuitGame: () => this.end(),
+    });
+    wrapper.readyForComm();
+    this.wrapper = wrapper;
+  }
+
+  override async startGameAsync(): Promise<void> {
+    this.wrapper?.gameStarted();
+    this.started = true;
+  }
+
+  override async endRoundAsync(): Promise<void> {
+    const level = this.services.storage.getLevel();
+    if (this.started && level >= 0) this.wrapper?.completedLevel(level);
+  }
+
+  private pause(paused: boolean): void {
+    this.paused = paused;
+    bus.emit(paused ? PublicEvent.PAUSE : PublicEvent.RESUME);
+  }
+
+  private end(): void {
+    if (this.quit) return;
+    this.quit = true;
+    if (this.started) {
+      this.wrapper?.gameEnded();
+      this.wrapper?.submitScore(Math.max(this.services.storage.getScore(), 0));
+    }
+    bus.emit(PublicEvent.QUIT);
+  }
+}

@@ -1,0 +1,81 @@
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { NoAds } from "../ads/NoAds";
+import { rootLayer } from "../core/rootLayer";
+import { Sdk } from "../core/Sdk";
+import { Services } from "../core/Services";
+import { limits, settings } from "../core/settings";
+import { gameDistributionScript, type Mode, portalPages } from "../testing/portalPages";
+import { choosePortal } from "./choosePortal";
+import { PlainPortal } from "./PlainPortal";
+import { pageConfig } from "./pageConfig";
+
+vi.mock("./pageConfig", () => ({ pageConfig: vi.fn() }));
+
+const names = Object.keys(portalPages);
+
+beforeAll(() => {
+  for (const name of names) {
+    if (name !== "other") Object.assign(settings.portals.hosts, { [`${name}.test`]: name });
+  }
+  rootLayer.ensureHost();
+  Object.assign(limits, { startStep: 300, portalStart: 500, roundStep: 300 });
+});
+
+beforeEach(() => {
+  for (const name of ["iConsole", "ZoneAdWrapper", "SWAGAPI", "gdsdk", "FBInstant"]) {
+    Reflect.deleteProperty(window, name);
+  }
+  document.getElementById("gamedistribution-jssdk")?.remove();
+});
+
+/** What a portal is told of two rounds with 10 and 20 points, when it answers. */
+const stories: Record<string, string[]> = {
+  other: [],
+  iwin: ["ready", "loaded", "hide", 'score {"score":10}', "hide", 'score {"score":20}', "saved"],
+  msn: ["gameStarted", "completedLevel 2", "completedLevel 3"],
+  shockwave: [
+    "session key",
+    "load",
+    "saved",
+    ...["round", "score highscore 10", "end", "round", "score highscore 20", "end"],
+  ],
+  gamedistribution: ["key", ...Array(3).fill(["interstitial", "pause"]).flat()],
+  fbinstant: ["init", "load", "start", "score", "10", "20", "saved"],
+};
+
+test.each(
+  names.flatMap((name) =>
+    (["ready", "fails", "silent", "missing"] as Mode[]).map((mode) => ({ name, mode })),
+  ),
+)("a game plays on $name when the portal is $mode", async ({ name, mode }) => {
+  portalPages[name](mode);
+  vi.mocked(pageConfig).mockImplementation(async () => {
+    if (mode === "missing") throw new Error("no such file");
+    return { api_key: "key" };
+  });
+  const script = encodeURIComponent(gameDistributionScript(mode));
+  settings.portals.gameDistributionScript = `data:text/javascript,${script}`;
+  const services = new Services((made) => choosePortal(made, `www.games.${name}.test`));
+  const sdk = new Sdk(services, {
+    ads: () => new NoAds(services),
+    plainPortal: (plain) => new PlainPortal(plain, services),
+  });
+  window.Varnok = sdk;
+
+  await sdk.initializeAsync(`${name} ${mode}`);
+  const keepsData = ["iwin", "shockwave", "fbinstant"].includes(name) && mode === "ready";
+  expect(sdk.user.getData()).toBe(keepsData ? "from the portal" : "");
+  await sdk.startGameAsync();
+  // The player closes the leaderboard, where there is one.
+  const player = setInterval(() => document.getElementById("r3iFBIGPlay")?.click(), 50);
+  for (const level of [2, 3]) {
+    await sdk.game.startAsync();
+    await sdk.game.endAsync("win", (level - 1) * 10, level);
+    expect(sdk.game.getState()).toBe("idle");
+  }
+  clearInterval(player);
+  expect(sdk.getServiceProvider()).toBe(name);
+  services.storage.saveNow();
+  if (mode === "ready")
+    expect((window as unknown as { told: string[] }).told).toEqual(stories[name]);
+});

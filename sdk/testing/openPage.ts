@@ -1,0 +1,52 @@
+import type { BrowserContext, Page, Route } from "playwright";
+import { build, type Rollup } from "vite";
+
+/** The SDK as pages load it, with other settings. */
+export async function buildSdk(settings: string): Promise<string> {
+  const [built] = (await build({
+    configFile: false,
+    logLevel: "warn",
+    publicDir: false,
+    plugins: [
+      {
+        name: "settings",
+        transform: (code, id) =>
+          id.endsWith("/sdk/core/settings.ts") ? `${code}\n${settings}` : undefined,
+      },
+    ],
+    build: { write: false, lib: { entry: "sdk/start.ts", formats: ["iife"], name: "_" } },
+  })) as Rollup.RollupOutput[];
+  return built.output[0].code;
+}
+
+type Answer = (route: Route) => Promise<void>;
+
+const html = `<!doctype html><html><head><style>html, body { margin: 0; height: 100% }</style>
+<script src="sdk.js"></script></head><body></body></html>`;
+
+/** A page under any host name. No request gets out: those without an answer fail. */
+export async function openPage(
+  context: BrowserContext,
+  address: string,
+  sdk: string,
+  answers: Record<string, string | Answer>,
+): Promise<{ page: Page; requests: string[] }> {
+  const page = await context.newPage();
+  const requests: string[] = [];
+  await page.route("**/*", async (route) => {
+    const { pathname, host } = new URL(route.request().url());
+    if (pathname === "/") return route.fulfill({ contentType: "text/html", body: html });
+    if (pathname === "/sdk.js") return route.fulfill({ contentType: "text/javascript", body: sdk });
+    requests.push(`${route.request().method()} ${host}${pathname}`);
+    const answer = answers[pathname];
+    if (typeof answer === "function") return answer(route);
+    if (answer === undefined) return route.fulfill({ status: 404 });
+    return route.fulfill({
+      headers: { "Access-Control-Allow-Origin": "*", "Access-Control-Allow-Headers": "*" },
+      contentType: pathname.endsWith(".js") ? "text/javascript" : "application/json",
+      body: answer,
+    });
+  });
+  await page.goto(address);
+  return { page, requests };
+}
