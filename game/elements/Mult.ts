@@ -1,10 +1,63 @@
+import type { MovieClip } from "zovir/display";
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
+import { comicSounds } from "../../assets/libraries/comicSounds";
+import { theGame } from "../framework/theGame";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
 
+/** The music fades over so many frames before the last one, and as many seconds. */
+const FADE = { frames: 72, seconds: 3 };
+
+/** A comic: a film that wins its level by its last frame. */
 export class Mult extends PhysicsMovie {
+  /** The child that holds the film, when the clip itself does not. */
+  mc = "";
+  override objInfoParams: string[] = ["mc"];
+  framesMc!: MovieClip;
+  private _sounds: SoundFabric[] = [];
+  private _heardFrame = 0;
+
   static {
     register(Mult, "VurArev::Mult");
   }
 
-  stopMult(): void {}
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, Event.EXIT_FRAME, this.onFilmFrame, on);
+    if (on) return;
+    this.stopMult();
+    this.addRemWaitingEnd(this.framesMc, this.onEndMult, false);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    const inner = this.mc && this.mc !== "0" ? this.myMC.getChildByName(this.mc) : null;
+    this.framesMc = (inner ?? this.myMC) as MovieClip;
+    this.framesMc.gotoAndPlay(1);
+    this.addRemWaitingEnd(this.framesMc, this.onEndMult, true);
+  }
+
+  onFilmFrame(): void {
+    const { currentFrame, totalFrames } = this.framesMc;
+    if (currentFrame === this._heardFrame) return;
+    this._heardFrame = currentFrame;
+    const request = comicSounds[`el_${this.classS}`]?.[currentFrame];
+    const sound = request ? play(request) : null;
+    if (sound) this._sounds.push(sound);
+    if (currentFrame === totalFrames - FADE.frames) theGame.current?.musicFadeOut(FADE.seconds);
+  }
+
+  onEndMult(): void {
+    this.physWorld.onCompleteLevel();
+  }
+
+  /** All stands still, and nothing is heard any more. */
+  stopMult(): void {
+    this.framesMc.stop();
+    this.removeEventListener(Event.EXIT_FRAME, this.onFilmFrame);
+    for (const sound of this._sounds) theGame.current?._stopSound(sound, false);
+    this._sounds = [];
+  }
 }

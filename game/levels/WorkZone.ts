@@ -75,7 +75,7 @@ export class WorkZone extends PhysicsWorld {
   lastTookItem: AutoDeleteAnimation | null = null;
   readonly game = BaseGame.iAm as Game;
   private readonly _ambience = new Ambience(this.game);
-  private _scene!: Scene;
+  private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
   private _hasSnapshot = false;
@@ -121,6 +121,11 @@ export class WorkZone extends PhysicsWorld {
   }
 
   protected override paintField(): void {
+    // A comic is its own picture, and is shown before the drawings of levels are there.
+    if (this.isComix) {
+      super.paintField();
+      return;
+    }
     this._scene = paintScene(this.levelXml);
     const { background, water, ground, scenery, elements } = this._scene;
     this.levelFonMc = background;
@@ -130,7 +135,7 @@ export class WorkZone extends PhysicsWorld {
 
   override addPhysMovie(node: XML | null, id?: string, finalInit = false): PhysicsMovie | null {
     const element = super.addPhysMovie(node, id, finalInit);
-    if (element && node) element.painted = this._scene.waters.get(node) ?? null;
+    if (element && node) element.painted = this._scene?.waters.get(node) ?? null;
     return element;
   }
 

@@ -46,6 +46,9 @@ export interface ElementState {
 
 /** The page's classes as tests reach them, by name. */
 interface PageClasses {
+  definition(name: "zovir.display::Stage"): {
+    current: { _clock: { drive(): void; advance(frames: number, draw: boolean): void } } | null;
+  };
   definition(name: "XML"): new (text: string) => object;
   definition(name: "VurArev::Game"): {
     iAm?: {
@@ -114,6 +117,31 @@ export class GamePage {
       const { asc } = globalThis as unknown as { asc: PageClasses };
       return asc.definition("VurArev::WorkZone").iAm?.stage;
     });
+  }
+
+  /** From here on time passes only by `run`: nothing has to be waited for. */
+  async drive(): Promise<void> {
+    await this.page.waitForFunction(() => {
+      const { asc } = globalThis as unknown as { asc?: PageClasses };
+      return asc?.definition("zovir.display::Stage")?.current;
+    });
+    await this.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      asc.definition("zovir.display::Stage").current!._clock.drive();
+    });
+  }
+
+  /** So many frames, 24 to a second. They are drawn on demand: that takes far longer. */
+  async run(frames: number, isDrawn = false): Promise<void> {
+    await this.page.evaluate(
+      ({ frames, isDrawn }) => {
+        const { asc } = globalThis as unknown as { asc: PageClasses };
+        const clock = asc.definition("zovir.display::Stage").current!._clock;
+        clock.advance(isDrawn ? frames - 1 : frames, false);
+        if (isDrawn) clock.advance(1, true);
+      },
+      { frames, isDrawn },
+    );
   }
 
   /** In the game's area, by the mouse; the page may be larger than that. */

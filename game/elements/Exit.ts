@@ -1,0 +1,117 @@
+import { Event } from "zovir/events";
+import { Point } from "zovir/geom";
+import { register } from "zovir/model";
+import { CharacterOther } from "../creatures/CharacterOther";
+import { Cor } from "../framework/Cor";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
+
+/** Beyond the right edge of the picture. */
+const AWAY = 700;
+
+/** Where all heroes have to come. It may appear only when a creature is beaten or a switch is on. */
+export class Exit extends PhysicsMovie {
+  static readonly SPECIAL_GO = 1;
+  static readonly VISIBLE = "exit_vis";
+  static readonly CAME_TO_EXIT = "came_to_exit";
+
+  /** 0: they cheer, and the level is looked at for a while; 1: on at once; else: no cheers. */
+  noDelay = 0;
+  /** Of the clip, for exits with a partner. */
+  frame = 1;
+  /** 1: the heroes leave the picture on foot. */
+  special = 0;
+  override objInfoParams: string[] = [...this.objInfoParams, "noDelay", "frame", "special"];
+  protected exitDone = false;
+  private _guards: CharacterOther[] = [];
+
+  static {
+    register(Exit, "VurArev::Exit");
+  }
+
+  get vis(): boolean {
+    return this.visible;
+  }
+  set vis(value: boolean) {
+    this.visible = value;
+  }
+
+  get canUseIt(): boolean {
+    return this.vis;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.physWorld.addElementEvent(this, Exit.CAME_TO_EXIT, on);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    if (!this.id) return;
+    this.vis = false;
+    this._guards = this.physWorld
+      .getPairsById(this)
+      .filter((one): one is CharacterOther => one instanceof CharacterOther);
+    this._hearGuards(true);
+    this.myMC.gotoAndStop(this.frame);
+  }
+
+  private _hearGuards(on: boolean): void {
+    for (const guard of this._guards) {
+      this.addRemEvList(guard, PhysicsMovie.REMOVED_PHYSICS, this.onCharKilled, on);
+    }
+  }
+
+  onCharKilled(): void {
+    this._hearGuards(false);
+    this.appear();
+  }
+
+  override contactMySwitch(on: boolean): void {
+    if (on) this.appear();
+  }
+
+  protected appear(): void {
+    if (this.vis) return;
+    this.vis = true;
+    this.dispatchEvent(new Event(Exit.VISIBLE));
+  }
+
+  onEF(): void {
+    const { wumbas } = this.physWorld;
+    if (this.exitDone || wumbas.length === 0 || !this.canUseIt) return;
+    const inside = wumbas.filter((hero) => this.isInside(hero));
+    for (const hero of inside) this.welcome(hero);
+    if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
+  }
+
+  private isInside(hero: CharacterHero): boolean {
+    const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
+    return isThere && this.hitTestPoint(Cor.corX(hero.x), Cor.corY(hero.y));
+  }
+
+  private welcome(hero: CharacterHero): void {
+    if (hero.gainExit) return;
+    if (this.special === Exit.SPECIAL_GO) hero.go(new Point(AWAY, hero.y), true);
+    else if (!this.wumba1Done(hero)) return;
+    hero.gainExit = true;
+  }
+
+  /** Answers whether the hero has been welcomed: he cheers once, when he has come to a stand. */
+  protected wumba1Done(hero: CharacterHero): boolean {
+    if (hero.isStanding) hero.showVictory();
+    return hero.isStanding;
+  }
+
+  protected wumbasDone(world: PhysicsWorld): void {
+    this.exitDone = true;
+    if (this.special === Exit.SPECIAL_GO) {
+      world.fadeOutExit(true);
+      return;
+    }
+    this.dispatchEvent(new Event(Exit.CAME_TO_EXIT));
+    world.onCompleteLevel(this.noDelay === 0, this.noDelay === 1 ? 0 : Number.NaN);
+  }
+}
