@@ -1,8 +1,5 @@
-import { sweepCaches } from "../playerglobal/display/engine/cachedObjects";
 import { Sprite } from "../playerglobal/display/Sprite";
 import { Stage } from "../playerglobal/display/Stage";
-import { releaseIdleImages } from "../playerglobal/display/stage/registries";
-import { SystemBitmapData } from "../playerglobal/render/bitmap/SystemBitmapData";
 import { openContext } from "../playerglobal/render/testing";
 import { MovieClip } from "../playerglobal/swf/instance/MovieClip";
 import { library, place, sprite } from "../playerglobal/swf/instance/testing";
@@ -19,18 +16,15 @@ const FRAMES_TO_REST = 5;
 const ctx = openContext(2, 640, 480);
 const stage = new Stage();
 Stage.sCurrent = stage;
-stage.__ctx = ctx;
+stage._picture.ctx = ctx;
 stage.frameRate = 60;
 
 function runFrame(): void {
-  stage.__exitInternal(0);
-  ctx.batchStart();
-  stage.__frameEnter();
-  stage.__frameExit();
-  sweepCaches();
-  releaseIdleImages();
-  SystemBitmapData.__clearUnused();
-  stage.__validate(ctx, true);
+  stage._picture.begin();
+  stage._movie.tidy();
+  stage._movie.runFrame();
+  stage._picture.show();
+  stage._picture.clearUnused();
 }
 
 const box = createShape(1, [

@@ -22,5 +22,5 @@ export function openRoot(swf: SWF, loader: Loader): void {
   const cls = swf.getDisplayObjectConstructor(0);
   if (cls === null) return;
   symbolFactory.placer?.createRoot(cls, swf, loader, loader.numChildren, loader._contentLoaderInfo);
-  currentStage.current?.__exitInternal(0);
+  currentStage.current?._movie.tidy();
 }

@@ -1,14 +1,15 @@
 import { scheduler } from "../kernel/async";
 import { uint } from "../kernel/numbers";
 import { registerFunctions } from "../kernel/register";
+import { time } from "../kernel/time";
 
 type Closure<A extends unknown[]> = (...args: A) => unknown;
 
-const startTime = performance.now();
+const startTime = Math.floor(time.now());
 
 /** Whole milliseconds since the runtime started; a change of the device's clock leaves it alone. */
 export function getTimer(): number {
-  return Math.floor(performance.now() - startTime);
+  return Math.floor(time.now() - startTime);
 }
 
 export function setTimeout<A extends unknown[]>(

@@ -1,5 +1,6 @@
 import { logError } from "./log";
 import { e2e } from "./thrown";
+import { time } from "./time";
 
 type Closure = (...args: never[]) => unknown;
 
@@ -33,7 +34,7 @@ export class Scheduler {
   private _now = 0;
   private _pausedAt: number | null = null;
 
-  constructor(private readonly _clock: () => number = () => performance.now()) {}
+  constructor(private readonly _clock: () => number = () => time.now()) {}
 
   setTimeout(closure: Closure, delay = 0, ...args: readonly unknown[]): number {
     return this._add(closure, delay, args as never[], 0);

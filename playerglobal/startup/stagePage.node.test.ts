@@ -280,7 +280,7 @@ test("scale modes and alignments put the stage where it belongs, also after a re
   for (const [scaleMode, align, [width, height], places] of FITS) {
     await page.evaluate((settings) => Object.assign(stage, settings), { scaleMode, align });
     await page.setViewportSize({ width, height });
-    await page.waitForFunction((wanted) => stage.__viewportWidth === wanted, width);
+    await page.waitForFunction((wanted) => stage._viewport.width === wanted, width);
     const seen = places.flatMap((place, i) => (place ? [[place, MARKS[i]] as const] : []));
     await expect
       .poll(() => colorsAt(page, ...seen.map(([place]) => place)), SOON)
@@ -341,11 +341,15 @@ test("a hidden page lets go of the mouse and the focus, and time stands still", 
   await takeLog(page);
   const ticks = await page.evaluate(async () => {
     let count = 0;
+    const hide = (isHidden: boolean): void => {
+      Object.defineProperty(document, "hidden", { value: isHidden, configurable: true });
+      document.dispatchEvent(new globalThis.Event("visibilitychange"));
+    };
     asc.async.setInterval(() => count++, 1);
-    stage.__onWindowVisibilityCheck(true);
+    hide(true);
     await new Promise((resolve) => setTimeout(resolve, 200));
     const hidden = count;
-    stage.__onWindowVisibilityCheck(false);
+    hide(false);
     await new Promise((resolve) => setTimeout(resolve, 300));
     return [hidden, count > 0];
   });

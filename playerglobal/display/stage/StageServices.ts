@@ -6,7 +6,6 @@ import { extras } from "../extras";
 import type { Stage } from "../Stage";
 import { networkObjects } from "./registries";
 import { handleError } from "./uncaughtErrors";
-import { updateAfterEvent } from "./validate";
 
 /** What the rooms below the display list need of the stage. */
 export class StageServices implements StageHook {
@@ -16,7 +15,7 @@ export class StageServices implements StageHook {
     return handleError(this._stage, error);
   }
   updateAfterEvent(): void {
-    updateAfterEvent(this._stage);
+    this._stage._picture.update();
   }
   setPublicScope(isProgram: boolean): boolean {
     return setPublicScope(isProgram ? 1 : 0) === 1;
@@ -28,10 +27,10 @@ export class StageServices implements StageHook {
     networkObjects.remove(object);
   }
   get isMouseDisabled(): boolean {
-    return this._stage.__stageMouseDisable;
+    return this._stage._pointer.isDisabled;
   }
   get isKeyboardDisabled(): boolean {
-    return this._stage.__stageKeyboardDisable;
+    return this._stage._keys.isDisabled;
   }
   get isContextMenuOpen(): boolean {
     return extras.contextMenu?.isOpen ?? false;
@@ -40,15 +39,15 @@ export class StageServices implements StageHook {
     return frameClock.frame;
   }
   get frameRate(): number {
-    return this._stage._frameRate;
+    return this._stage.frameRate;
   }
   get scale(): number {
-    return this._stage.__getTransformScale();
+    return this._stage._viewport.scale;
   }
   get isTurned(): boolean {
-    return this._stage.__isNeedFixedOrientationCalc();
+    return this._stage._orientation.isTurned;
   }
   get body(): HTMLElement {
-    return this._stage.__bodyInternal!;
+    return this._stage._page!.inner;
   }
 }

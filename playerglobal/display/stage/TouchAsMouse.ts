@@ -1,23 +1,22 @@
-import type { PointerSource } from "./pointerInput";
+import type { PointerSource } from "./Pointer";
 
 /** Stands for the mouse event that a touch amounts to. */
 export class TouchAsMouse implements PointerSource {
   type = "";
-  pageX = 0;
-  pageY = 0;
+  clientX = 0;
+  clientY = 0;
+  readonly button = 0;
+  readonly isTouch = true;
   private _source: TouchEvent | null = null;
 
-  setTo(type: string, source: TouchEvent, { pageX, pageY }: Touch): this {
+  setTo(type: string, source: TouchEvent, { clientX, clientY }: Touch): this {
     this.type = type;
-    this.pageX = pageX;
-    this.pageY = pageY;
+    this.clientX = clientX;
+    this.clientY = clientY;
     this._source = source;
     return this;
   }
 
-  get button(): number {
-    return 0;
-  }
   get target(): EventTarget | null {
     return this._source!.target;
   }

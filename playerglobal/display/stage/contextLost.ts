@@ -10,7 +10,7 @@ export function showReloadScreen(stage: Stage): void {
   logError("The GPU context of the stage was lost.");
   stage.__stop();
   SoundMixer.__setMute(true);
-  const parent = stage.__body?.parentElement;
+  const parent = stage.body?.parentElement;
   if (!parent) return;
   parent.innerHTML = getErrorHTMLText(MESSAGE);
   const button = document.createElement("button");

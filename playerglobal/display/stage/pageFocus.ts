@@ -1,4 +1,4 @@
-import type { Stage } from "../Stage";
+import type { Page } from "./Page";
 
 const INTERACTIVE = "input, textarea, select, button, a[href], iframe, [contenteditable]";
 
@@ -20,7 +20,7 @@ export function takeFocusFromPage(pressed: EventTarget | null): void {
 }
 
 /** Web pages laid over the stage would swallow the end of a press that began beside them. */
-export function updateInteractivity(stage: Stage): void {
-  const frames = stage.__bodyInternal?.getElementsByTagName("iframe") ?? [];
-  for (const frame of frames) frame.style.pointerEvents = stage.__canvasMouseIsDown ? "none" : "";
+export function updateInteractivity(page: Page | null, isPressing: boolean): void {
+  const frames = page?.inner.getElementsByTagName("iframe") ?? [];
+  for (const frame of frames) frame.style.pointerEvents = isPressing ? "none" : "";
 }

@@ -1,7 +1,7 @@
 import { Sound } from "../../media/Sound";
 import { StageBrowserScroll } from "../constants";
 import type { Stage } from "../Stage";
-import { hitTest } from "./pointerTarget";
+import { hitTest } from "./targets";
 
 const { DISABLED, INTERACTIVE_ONLY } = StageBrowserScroll;
 
@@ -19,18 +19,16 @@ function preventDocumentScroll(event: Preventable): void {
 }
 
 export function preventScrollByMouse(stage: Stage, event: Preventable): void {
-  const { __browserScroll: rule, __canvasMouse: mouse } = stage;
-  if (
-    rule === DISABLED ||
-    (rule === INTERACTIVE_ONLY && hitTest(stage, mouse.x, mouse.y) !== stage)
-  ) {
+  const { __browserScroll: rule } = stage;
+  const { x, y } = stage._pointer.place;
+  if (rule === DISABLED || (rule === INTERACTIVE_ONLY && hitTest(stage, x, y) !== stage)) {
     preventDocumentScroll(event);
   }
 }
 
 export function preventScrollByKey(stage: Stage, event: Preventable): void {
   const { __browserScroll: rule } = stage;
-  if (rule === DISABLED || (rule === INTERACTIVE_ONLY && stage.__focus !== null)) {
+  if (rule === DISABLED || (rule === INTERACTIVE_ONLY && stage.focus !== null)) {
     preventDocumentScroll(event);
   }
 }

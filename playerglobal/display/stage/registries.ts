@@ -38,8 +38,8 @@ function findReleasedSWF(hash: string): SWF | null {
   return releasedSWFs.items.find((swf) => swf.getHash() === hash) ?? null;
 }
 
-export function enterTimelines(advance: boolean): void {
-  visitTimelines(enterTimeline, Number(advance));
+export function enterTimelines(): void {
+  visitTimelines(enterTimeline, 0);
 }
 
 export function exitTimelines(step: number): void {
@@ -67,8 +67,8 @@ function visitTimelines(visit: (clip: TimelineObject, step: number) => void, ste
   giveScratch(clips);
 }
 
-function enterTimeline(clip: TimelineObject, advance: number): void {
-  clip.__enterInternal(advance === 1);
+function enterTimeline(clip: TimelineObject): void {
+  clip.__enterInternal(true);
 }
 
 function exitTimeline(clip: TimelineObject, step: number): void {

@@ -4,6 +4,7 @@ import type { DisplayObject } from "../../display/DisplayObject";
 import { Matrix } from "../../display/geometry/Matrix";
 import { Sprite as PublicSprite } from "../../display/Sprite";
 import type { Stage } from "../../display/Stage";
+import { drawFrame } from "../../display/testing";
 import { Event } from "../../events/Event";
 import { register } from "../../kernel/register";
 import { ByteArray } from "../../language/ByteArray";
@@ -105,10 +106,10 @@ async function point(type: string, x: number, isDown: boolean): Promise<void> {
 async function result(): Promise<[color: number, sounds: unknown[]]> {
   await new Promise(requestAnimationFrame);
   // The browser takes each picture away as soon as it has shown it.
-  stage.__redrawn = 1;
-  stage.__validate(stage.__getCtx(), false);
-  const { width, height } = stage.__canvas!;
-  const { data } = readPicture(stage.__getCtx(), width, height);
+  const { ctx } = stage._picture;
+  drawFrame(stage, ctx);
+  const { width, height } = stage._viewport;
+  const { data } = readPicture(ctx, width, height);
   const at = 4 * (50 * width + 100);
   const color = ((0xff << 24) | (data[at] << 16) | (data[at + 1] << 8) | data[at + 2]) >>> 0;
   const sounds = SoundMixer.__channels.map(({ _buffer }) => soundsOf.get(_buffer));

@@ -36,7 +36,7 @@ const square = (characterId: number, color: number) =>
 /** The colours at some places after the next movie frame. */
 function nextColors(stage: Stage, ctx: WebGLContext2D, places: readonly number[]): number[] {
   tidyTimelines();
-  enterTimelines(true);
+  enterTimelines();
   frameClock.frame++;
   ctx.frameNumber(frameClock.frame);
   exitTimelines(1);

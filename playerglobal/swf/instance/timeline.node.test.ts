@@ -25,7 +25,7 @@ const clipOf = (swf: SWF, id: number) => new MovieClip(swf.getDefinitionTag(id))
 /** What the stage does in one movie frame. */
 function runFrame(): void {
   tidyTimelines();
-  enterTimelines(true);
+  enterTimelines();
   frameClock.frame++;
   exitTimelines(1);
 }
@@ -164,9 +164,9 @@ test("a script of the first frame runs before the clip goes on, whenever it was 
     inner ??= clipOf(swf, 1);
     inner.addFrameScript(0, () => inner!.stop());
   });
-  enterTimelines(true);
+  enterTimelines();
   exitTimelines(1);
-  enterTimelines(true);
+  enterTimelines();
   exitTimelines(1);
   expect(inner?.currentFrame).toBe(1);
 });

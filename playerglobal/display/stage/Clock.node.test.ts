@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { Event } from "../../events/Event";
+import { clearInterval, getTimer, setInterval } from "../../events/timing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { currentStage } from "../currentStage";
 import { DisplayObject } from "../DisplayObject";
@@ -11,6 +11,7 @@ let now = 0;
 let stage: Stage;
 let calls: string[];
 let isBlank: boolean;
+let onBrowserFrame: () => void;
 
 /** Writes down what the stage asks of its drawing context. */
 function recordingContext(): WebGLContext2D {
@@ -35,13 +36,21 @@ beforeEach(() => {
   calls = [];
   isBlank = false;
   vi.spyOn(performance, "now").mockImplementation(() => now);
-  vi.stubGlobal("requestAnimationFrame", () => 1);
+  vi.stubGlobal("requestAnimationFrame", (callback: () => void) => {
+    onBrowserFrame = callback;
+    return 1;
+  });
+  vi.stubGlobal("cancelAnimationFrame", () => {
+    onBrowserFrame = () => {};
+  });
   stage = new Stage();
   currentStage.current = stage;
-  stage.__ctx = recordingContext();
+  stage._picture.ctx = recordingContext();
   stage.frameRate = 24;
+  stage._clock.start();
 });
 afterEach(() => {
+  stage._clock.release();
   currentStage.current = null;
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
@@ -53,7 +62,7 @@ function run(browserFrames: number, interval: () => number): number[] {
   for (let i = 0; i < browserFrames; i++) {
     now += interval();
     const before = Stage.sFrameNumber;
-    stage.__onAnimationFrame();
+    onBrowserFrame();
     for (let n = before; n < Stage.sFrameNumber; n++) moved.push(i);
   }
   return moved;
@@ -87,6 +96,41 @@ test("a long pause is followed by one frame at a time", () => {
   run(10, () => 1000 / 60);
   expect(run(1, () => 90_000)).toHaveLength(1);
   expect(run(60, () => 1000 / 60).length).toBeLessThan(27);
+});
+
+test("a clock that catches up runs the frames that slow ones have left out", () => {
+  const work = [50, 0, 0, 0];
+  new DisplayObject().addEventListener("enterFrame", () => {
+    now += work.shift() ?? 0;
+  });
+  const drawing = [70];
+  const { ctx } = stage._picture;
+  ctx.enter = () => {
+    now += drawing.shift() ?? 0;
+  };
+  stage._clock.catchesUp = true;
+  expect(run(3, () => 42)).toEqual([0, 1, 1, 2]);
+});
+
+test("a driven clock moves timers and the movie on by hand, and draws when asked", () => {
+  const { _clock: clock } = stage;
+  const ticks: number[] = [];
+  clock.drive();
+  const start = getTimer();
+  const timer = setInterval(() => ticks.push(getTimer() - start), 1000);
+  run(10, () => 42);
+  expect([ticks, getTimer() - start]).toEqual([[], 0]);
+  calls = [];
+  clock.advance(48, false);
+  expect(ticks).toEqual([1000, 2000]);
+  expect(calls).not.toContain("present");
+  clock.advance(1, true);
+  expect(calls).toContain("present");
+
+  clock.release();
+  clearInterval(timer);
+  expect(run(3, () => 42)).toEqual([0, 1, 2]);
+  expect(getTimer() - start).toBeGreaterThan(2100);
 });
 
 test("frame rates become whole numbers from 1 to 60", () => {
@@ -137,10 +181,9 @@ test("a movie frame takes its steps in order, and a failing one leaves nothing b
   expect(steps.splice(0)).toEqual(frame);
 
   Stage.__removeTimelineObject(clip);
-  stage.__stageHidden = true;
+  stage._clock.isPaused = true;
   run(5, () => 42);
   expect(steps).toEqual([]);
+  stage._clock.isPaused = false;
   listener.removeEventListeners();
-  stage.__broadcastEvent(5);
-  stage.__broadcastEvent(new Event("enterFrame"));
 });
