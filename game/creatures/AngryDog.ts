@@ -8,5 +8,7 @@ export class AngryDog extends CharacterOther {
     register(AngryDog, "VurArev::AngryDog");
   }
 
+  playGav(): void {}
+
   jumpToSide(_toRight: boolean, _strength: number): void {}
 }

@@ -184,7 +184,9 @@ export class PhysicsWorld extends Base {
   private _tell(point: ContactPoint, me: PhysicsMovie, isSecond: boolean, isAdd: boolean): void {
     if (!me.hearsContacts) return;
     const other = (isSecond ? point.shape1 : point.shape2).body.userData as PhysicsMovie;
-    me.onContactMe(other, this._contact._read(point, isSecond), isAdd);
+    this._contact._read(point, isSecond);
+    // An error here would end the engine's step, and with it the level.
+    this._guard(me, () => me.onContactMe(other, this._contact, isAdd));
   }
 
   /** Elements report what the level's script may want to know. */

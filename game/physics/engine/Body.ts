@@ -189,6 +189,17 @@ export class Body {
     this.wake();
   }
 
+  /** Whether it can turn: a wheel that cannot is a brake. */
+  lockRotation(on: boolean): void {
+    if (this.core.isFixedRotation() === on) return;
+    if (this.mustWait()) {
+      this.world.later(() => this.lockRotation(on));
+      return;
+    }
+    this.core.setFixedRotation(on);
+    this.stayHeld();
+  }
+
   setBullet(on: boolean): void {
     this.core.setBullet(on);
   }

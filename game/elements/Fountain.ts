@@ -1,0 +1,46 @@
+import { Point } from "zovir/geom";
+import { register } from "zovir/model";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import { playLoop } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { PhysicsSwitcher } from "./PhysicsSwitcher";
+
+const REACH = { x: 20, y: 230 };
+const STRENGTH = 1.3;
+/** Slim catches less water. */
+const SLIM = 2.5;
+/** Who rises faster, in metres per second, is not thrown again. */
+const RISING = -1;
+
+/** A geyser: while it is on, it throws up whoever stands over it, towards the right. */
+export class Fountain extends PhysicsSwitcher {
+  private _loop: SoundFabric | null = null;
+
+  static {
+    register(Fountain, "VurArev::Fountain");
+  }
+
+  override mouseDown(): void {
+    this.nothingMouseDown();
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (!on) this._loop = playLoop(false, this._loop, "stream1_loop");
+  }
+
+  override onEnterFrameContact(): void {
+    super.onEnterFrameContact();
+    this._loop = playLoop(this.switcherOn, this._loop, "stream1_loop", this.x);
+    if (this.switcherOn) for (const hero of this.physWorld.wumbas) this.lift(hero);
+  }
+
+  private lift(hero: CharacterHero): void {
+    const height = this.y - hero.y;
+    const isOver = Math.abs(hero.x - this.x) < REACH.x && height < REACH.y;
+    if (!isOver || hero.velocityY < RISING) return;
+    hero.go(new Point(650, 0), true);
+    const strength = hero.classS === "wumbaSlim" ? STRENGTH / SLIM : STRENGTH;
+    hero.throwMe(0.15, -2 * Math.max(0.6, 1 - height / REACH.y), strength);
+  }
+}

@@ -1,0 +1,40 @@
+import { register } from "zovir/model";
+import { AngryDog } from "../creatures/AngryDog";
+import type { Character } from "../creatures/Character";
+import type { Contact } from "../physics/Contact";
+import { play } from "../sound/play";
+import { PhysicsSwitcher } from "./PhysicsSwitcher";
+
+/** So light that one can push it afterwards. */
+const BITTEN = 0.01;
+
+/** A plant that bites whoever touches it, until it has swallowed the dog. */
+export class Night1Switcher extends PhysicsSwitcher {
+  private _isDone = false;
+
+  static {
+    register(Night1Switcher, "VurArev::Night1Switcher");
+  }
+
+  override turnOn(on: boolean): void {
+    super.turnOn(on);
+    if (this._isDone || !this.switcherOn) return;
+    this._isDone = true;
+    this.changeDensity(BITTEN);
+    const dog = this.physWorld.getInherited(AngryDog)[0];
+    if (dog) {
+      dog.playGav();
+      dog.removeOnlyPhysics();
+    } else this.report("finds no dog to bite");
+    play("monster_eat delay=0.2");
+    play("hit_rock4_stereo delay=0.2");
+  }
+
+  override mouseDown(): void {
+    this.nothingMouseDown();
+  }
+
+  override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
+    if (isAdd && !this._isDone) character.die(this);
+  }
+}

@@ -1,0 +1,222 @@
+import type { MovieClip } from "zovir/display";
+import { Event } from "zovir/events";
+import { register } from "zovir/model";
+import type { XML } from "zovir/xml";
+import type { Joint, Shape } from "../physics/engine/World";
+import { MATERIAL, SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { playLoop } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { PhysicsMovedBy } from "./PhysicsMovedBy";
+
+/**
+ * Goes up and down between its place and `dy` pixels from there: to the end while a partner switch is
+ * on, back to the start when all are off.
+ */
+export class PhysicsLift extends PhysicsMovedBy {
+  static readonly EVENT_LIFT_READY = "lift_ready";
+
+  /** Below 0 the end is above the start. */
+  dy = 0;
+  /** 1: only the inner clip moves on the screen. */
+  useInMc = 0;
+  /** 1: to and fro by itself. */
+  auto = 0;
+  /** A solid column in the way: 1 above the lift, -1 below it. */
+  maskIt = 0;
+  /** "1" for a chain's, "0" for none. */
+  sndMove = "1";
+  heavyDensity = 50;
+  maxMotorForce = 100;
+  override m = 1.2;
+  override isLift = true;
+  override objInfoParams: string[] = [
+    ...this.objInfoParams,
+    ..."dy useInMc auto maskIt sndMove".split(" "),
+  ];
+  /** It hangs on a guide, and a load can pull it down. */
+  protected isPusher = false;
+  protected positionLimit: "start" | "end" | null = null;
+  protected isSwitchedOn = false;
+  private _Move = 0;
+  private _startX = 0;
+  private _startY = 0;
+  private _inStartY = 0;
+  private _guide: Joint | null = null;
+  private _column: Shape | null = null;
+  private _columnHeight = 0;
+  private _loop: SoundFabric | null = null;
+  /** What each switch said last. */
+  private readonly _switches = new Map<number, boolean>();
+
+  static {
+    register(PhysicsLift, "VurArev.MyPhysics::PhysicsLift");
+  }
+
+  protected get endY(): number {
+    return this._startY + this.dy;
+  }
+
+  /** Towards the end: 1 is down. */
+  protected get moveSide(): number {
+    return Math.sign(this.dy) || 1;
+  }
+
+  get Move(): number {
+    return this._Move;
+  }
+
+  set Move(value: number) {
+    if (value === this._Move) return;
+    this._Move = value === 0 && this.auto ? -Math.sign(this._Move) : value;
+    const isMoving = this._Move !== 0;
+    if (this.isPusher) this._guide?.setMotor(!isMoving);
+    else this.changeDensity(isMoving ? this.heavyDensity : 0);
+    if (isMoving) this.aBody?.wake();
+    else {
+      this.aBody?.setVelocity(0, 0);
+      this.playStopLoopSound(false);
+    }
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.physWorld.addElementEvent(this, PhysicsLift.EVENT_LIFT_READY, on);
+    if (!on) this.playStopLoopSound(false);
+  }
+
+  override createMyObject(): void {
+    this.myDensity = this.isPusher ? this.heavyDensity : 0;
+    this.myRestitution = 0;
+    this.jumpingThrough = this.maskIt === 0;
+    super.createMyObject();
+    this.canSwimInWater = true;
+    if (this.sndMove === "1") this.sndMove = "chain_lift_loop";
+    this._startX = this.x;
+    this._startY = this.y;
+    this._inStartY = this.inner?.y ?? 0;
+    if (this.dy === 0) this.report("has no way to go");
+    if (this.isPusher) this.createGuide();
+    if (this.auto) this._Move = -this.moveSide;
+    this.countVisibleZone();
+  }
+
+  private get inner(): MovieClip | null {
+    return this.useInMc ? (this.myMC.getChildByName("in_mc") as MovieClip | null) : null;
+  }
+
+  /** Keeps it on its vertical line; at rest the motor holds it, as far as its force goes. */
+  private createGuide(): void {
+    const body = this.aBody;
+    if (!body) return;
+    const { m_world } = this.physWorld;
+    const anchor = m_world.createBody({ x: body.x, y: body.y, userData: null });
+    anchor.addShape({
+      box: { x: 0, y: 0, halfWidth: 0.01, halfHeight: 0.01, angle: 0 },
+      density: 0,
+      friction: 0,
+      restitution: 0,
+      categoryBits: 0,
+      maskBits: 0,
+      groupIndex: 0,
+    });
+    anchor.updateMass();
+    this._guide = m_world.createPrismatic(anchor, body, body.x, body.y, 0, -1, {
+      motorEnabled: true,
+      motorSpeed: 0,
+      maxForce: this.maxMotorForce,
+    });
+    body.gravityScale = 1;
+  }
+
+  override getObjectInfo(): XML | null {
+    this.y = this._startY;
+    return super.getObjectInfo();
+  }
+
+  override setPositionSpecial(): void {
+    const { inner } = this;
+    if (!inner) return;
+    inner.y = this._inStartY + this.y - this._startY;
+    this.y = this._startY;
+  }
+
+  override onEF(): void {
+    const body = this.aBody;
+    if (!body) return;
+    const y = body.y * SCALE;
+    if (Math.abs(body.x * SCALE - this._startX) >= 1) this.setPos({ x: this._startX, y });
+    if (this._Move === 0) return;
+    const isToEnd = this._Move * this.moveSide > 0;
+    const limit = isToEnd ? this.endY : this._startY;
+    const next = y + this._Move * this.m;
+    if ((next - limit) * Math.sign(this._Move) <= 0) {
+      body.setVelocity(0, this._Move * this.m);
+      this.positionLimit = null;
+      this.playStopLoopSound(true);
+    } else this.arrive(limit, isToEnd ? "end" : "start");
+    this.countVisibleZone();
+  }
+
+  private arrive(y: number, limit: "start" | "end"): void {
+    this.setPos({ x: this._startX, y });
+    this.Move = 0;
+    this.positionLimit = limit;
+    if (this.isSwitchedOn) this.dispatchEvent(new Event(PhysicsLift.EVENT_LIFT_READY));
+    this.playStopLoopSound(false);
+  }
+
+  private playStopLoopSound(on: boolean): void {
+    if (!this.sndMove || this.sndMove === "0") return;
+    this._loop = playLoop(on, this._loop, this.sndMove, this.x);
+  }
+
+  /** The column reaches from the lift to the far end of its way. */
+  private countVisibleZone(): void {
+    const [body, template] = [this.aBody, this.myShapeMcs[0]];
+    if (this.maskIt === 0 || !body || !template) return;
+    const y = body.y * SCALE;
+    const height =
+      this.maskIt < 0
+        ? Math.max(this._startY, this.endY) - y
+        : y - Math.min(this._startY, this.endY);
+    if (height <= 0 || height === this._columnHeight) return;
+    this._columnHeight = height;
+    if (this._column) body.removeShape(this._column);
+    this._column = body.addShape({
+      box: {
+        x: template.x / SCALE,
+        y: (template.y - (this.maskIt * height) / 2) / SCALE,
+        halfWidth: template.width / 2 / SCALE,
+        halfHeight: height / 2 / SCALE,
+        angle: 0,
+      },
+      density: this.myDensity,
+      friction: MATERIAL.friction,
+      restitution: 0,
+      categoryBits: this.collideMyBits,
+      maskBits: this.collideMaskBits,
+      groupIndex: 0,
+    });
+  }
+
+  override contactMySwitch(on: boolean, switcher: PhysicsMovie | null): void {
+    if (switcher) this._switches.set(switcher.uniqueId, on);
+    this.isSwitchedOn = switcher ? [...this._switches.values()].includes(true) : on;
+    if (this.isSwitchedOn) {
+      if (this.positionLimit !== "end") this.Move = this.moveSide;
+    } else if (this.positionLimit !== "start") this.Move = -this.moveSide;
+  }
+
+  override moveByControl(_x: number, y: number): void {
+    this.setMove(y);
+  }
+
+  setMove(drive: number): void {
+    const way = drive * this.moveSide;
+    if (this.positionLimit === "end" && way > 0) return;
+    if (this.positionLimit === "start" && way < 0) return;
+    this.Move = drive;
+    this.isSwitchedOn = drive !== 0;
+  }
+}

@@ -1,0 +1,127 @@
+import type { DisplayObject } from "zovir/display";
+import { Event } from "zovir/events";
+import { GlowFilter } from "zovir/filters";
+import { register } from "zovir/model";
+import { getTimer } from "zovir/utils";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+
+/** Flips that follow each other faster make one sound. In milliseconds. */
+const SOUND_PAUSE = 500;
+
+/**
+ * Somebody who touches it arms it, and a tap then flips it; with `autoOn` the touch does it alone.
+ * Its partners hear of each flip.
+ */
+export class PhysicsSwitcher extends PhysicsMovie {
+  static readonly EVENT_SWITCH = "switch_event";
+
+  /** 1: once on, always on. */
+  onlyOn = 0;
+  /** 1: on as long as it is touched. */
+  autoOn = 0;
+  /** The thing that the heroes must have found before; "0": none. */
+  opensWith = "0";
+  /** 1: touched when its own middle lies within the other. */
+  contactCenter = 0;
+  /** "1" for that of a lever, "0" for none. */
+  sound = "1";
+  sound_manual = "";
+  override jumpingThrough = true;
+  override objInfoParams: string[] = [
+    ..."x y scaleX scaleY rotation id onlyOn autoOn sound opensWith".split(" "),
+  ];
+  override startIndexForPanel = 5;
+  /** Those whose touch counts; all who press switches, unless somebody says otherwise. */
+  checkSwitchWith: readonly PhysicsMovie[] | null = null;
+  protected myDevices: PhysicsMovie[] = [];
+  protected readonly hit_mc: DisplayObject = this.myMC.getChildByName("hit_mc") ?? this;
+  protected switcherOn = false;
+  private _isArmed = false;
+  private _soundTime = Number.NEGATIVE_INFINITY;
+
+  static {
+    register(PhysicsSwitcher, "VurArev.MyPhysics::PhysicsSwitcher");
+  }
+
+  get isOn(): boolean {
+    return this.switcherOn;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.turnOn(false);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEnterFrameContact, on);
+    this.physWorld.addElementEvent(this, PhysicsSwitcher.EVENT_SWITCH, on);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    this.myDevices = this.id ? this.physWorld.getPairsById(this) : [];
+    if (this.sound_manual) this.sound = this.sound_manual;
+    if (this.sound === "1") this.sound = "lever_sound";
+  }
+
+  onEnterFrameContact(): void {
+    this.checkSwitchWith ??= this.physWorld.physObjs.filter((one) => one.isContactSwitches);
+    const { opensWith } = this;
+    const isLocked = opensWith && opensWith !== "0" && !this.physWorld.inventory[opensWith];
+    const isTouched = (one: PhysicsMovie): boolean => one.canOpenSwitchs && this.contact(one);
+    this.turnOn(!isLocked && this.checkSwitchWith.some(isTouched));
+  }
+
+  protected contact(other: PhysicsMovie): boolean {
+    if (!this.contactCenter) return other.myMC.hitTestObject(this.hit_mc);
+    const { left, right, top, bottom } = other.myMC.getBounds(this.parent);
+    return this.x > left && this.x < right && this.y > top && this.y < bottom;
+  }
+
+  /** Called on every frame; it acts on changes only. */
+  turnOn(on: boolean): void {
+    if (this.onlyOn && this.switcherOn) return;
+    if (on !== this._isArmed) this.arm(on);
+    if (this.autoOn && this.switcherOn !== on) this.changeSwitcherState();
+  }
+
+  private arm(on: boolean): void {
+    this._isArmed = on;
+    if (!this.autoOn) this.addRemOverOutSetter(this.myMC, on);
+    this.showArmed(on);
+  }
+
+  private showArmed(on: boolean): void {
+    this.filters = on ? [new GlowFilter(0xffffff, 1, 10, 10, 2)] : [];
+    this.buttonMode = on;
+  }
+
+  changeSwitcherState(): void {
+    if (this.onlyOn && this.switcherOn) return;
+    this.switcherOn = !this.switcherOn;
+    this.myMC.gotoAndStop(this.switcherOn ? "on" : "off");
+    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
+    this.playFlip();
+    if (this.onlyOn) this.showArmed(false);
+    this.sayContact(this.switcherOn);
+  }
+
+  private playFlip(): void {
+    const now = getTimer();
+    if (!this.sound || this.sound === "0" || now - this._soundTime <= SOUND_PAUSE) return;
+    play(this.sound, this.x);
+    this._soundTime = now;
+  }
+
+  protected sayContact(on: boolean): void {
+    for (const device of this.myDevices) device.contactMySwitch(on, this);
+  }
+
+  override mouseDown(): void {
+    if (!this._isArmed) super.mouseDown();
+    else if (!this.autoOn) this.changeSwitcherState();
+  }
+
+  /** For switches that are no use to a finger: the place is one like any other. */
+  protected nothingMouseDown(): void {
+    super.mouseDown();
+  }
+}

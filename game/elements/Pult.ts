@@ -1,0 +1,86 @@
+import type { SimpleButton } from "zovir/display";
+import { Event, MouseEvent } from "zovir/events";
+import { register } from "zovir/model";
+import { playLoop } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { create, type SymbolClip } from "../symbols/create";
+import { PhysicsMovedBy } from "./PhysicsMovedBy";
+import { PhysicsSwitcher } from "./PhysicsSwitcher";
+
+const PANEL = { x: 272, y: 318 };
+/** Frames that the device may be driven down, in all. */
+const MAX_DOWN = 20;
+type Side = "left_btn" | "right_btn" | "up_btn" | "down_btn";
+const SIDES: Readonly<Record<Side, readonly [x: number, y: number]>> = {
+  left_btn: [-1, 0],
+  right_btn: [1, 0],
+  up_btn: [0, -1],
+  down_btn: [0, 1],
+};
+
+/** A console: whoever stands at it gets four arrows that drive its device. */
+export class Pult extends PhysicsSwitcher {
+  override sound = "0";
+  private readonly control_mc: SymbolClip<"mc_pult"> = create("mc_pult");
+  private readonly _buttons = new Map<SimpleButton, Side>();
+  private _held: Side | null = null;
+  private dY = 0;
+  private _loop: SoundFabric | null = null;
+
+  static {
+    register(Pult, "VurArev::Pult");
+  }
+
+  override setEventListeners(on: boolean): void {
+    if (on && this.parent) {
+      this.addChildExt(this.parent, this.control_mc, PANEL.x, PANEL.y);
+      for (const side of Object.keys(SIDES) as Side[]) {
+        this._buttons.set(this.control_mc.in_mc.getChildByName(side) as SimpleButton, side);
+      }
+    }
+    super.setEventListeners(on);
+    this.control_mc.visible = false;
+    for (const button of this._buttons.keys()) {
+      for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_OUT, MouseEvent.MOUSE_UP]) {
+        this.addRemEvList(button, type, this.onClickSide, on);
+      }
+    }
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    if (!on) this.stopMove();
+  }
+
+  override turnOn(on: boolean): void {
+    super.turnOn(on);
+    // Under a finger that still holds a button, the device would go on for ever.
+    if (!on && this._held) this.stopMove();
+    this.control_mc.visible = on;
+    if (on) this.sayContact(true);
+  }
+
+  override mouseDown(): void {}
+
+  onClickSide(event: MouseEvent): void {
+    const side = this._buttons.get(event.currentTarget as SimpleButton);
+    if (event.type !== MouseEvent.MOUSE_DOWN) this.stopMove();
+    else if (side && (side !== "down_btn" || this.dY < MAX_DOWN)) {
+      this._held = side;
+      this.moveDevice(...SIDES[side]);
+    }
+  }
+
+  onEF(): void {
+    if (this._held === "up_btn") this.dY--;
+    if (this._held === "down_btn" && ++this.dY >= MAX_DOWN) this.stopMove();
+  }
+
+  private stopMove(): void {
+    this._held = null;
+    this.moveDevice(0, 0);
+  }
+
+  private moveDevice(x: number, y: number): void {
+    const device = this.myDevices.find((one) => one instanceof PhysicsMovedBy);
+    device?.moveByControl(x, y);
+    this._loop = playLoop(x !== 0 || y !== 0, this._loop, "mechanism1_loop", this.x);
+  }
+}
