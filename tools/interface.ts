@@ -42,6 +42,7 @@ const topLevel = [
   ["zovir.model", "kernel/typeTests.ts", "as is strict"],
   ["zovir.model", "language/Base64.ts", "Base64"],
   ["zovir.model", "language/vector/Vector.ts", "Vector$any"],
+  ["zovir.model", "media/mastering.ts", "mastering"],
   ["zovir.assets", "startup/embed.ts", "embed"],
   ["zovir.errors", "kernel/errors/Error.ts", "Error"],
   ["zovir.errors", "kernel/errors/topLevel.ts", "ArgumentError RangeError ReferenceError"],

@@ -8,6 +8,7 @@ import { SoundMixer } from "../../playerglobal/media/SoundMixer";
 import "../symbols/classes";
 import { seed } from "../framework/random";
 import { BaseGame } from "./BaseGame";
+import { limiter } from "./limiter";
 import { QuestData } from "./QuestData";
 import { SoundController } from "./SoundController";
 
@@ -136,4 +137,18 @@ test("a queue plays one track after the other", async () => {
   const first = game.playMusic("tour");
   expect(first?.sound_str).toBe("track1");
   await vi.waitFor(() => expect(game.music?.sound_str).toBe("track2"));
+});
+
+test("many sounds at once are not cut off", async () => {
+  const context = new OfflineAudioContext(1, 44100, 44100);
+  const output = limiter(context.destination);
+  for (const frequency of [200, 300, 500]) {
+    const tone = new OscillatorNode(context, { frequency });
+    tone.connect(output);
+    tone.start();
+  }
+  // The first moment passes while the limiter takes hold.
+  const samples = (await context.startRendering()).getChannelData(0).slice(4410);
+  expect(Math.max(...samples)).toBeLessThanOrEqual(1);
+  expect(Math.max(...samples)).toBeGreaterThan(0.5);
 });

@@ -12,6 +12,7 @@ import { theGame } from "../framework/theGame";
 import { Saver } from "../progress/Saver";
 import { type Account, SharedObjectProxy } from "../progress/SharedObjectProxy";
 import { settings } from "../settings";
+import "./limiter";
 import { MusicParts } from "./MusicParts";
 import { QuestData } from "./QuestData";
 import { parseRequest, type SoundRequest } from "./request";

@@ -1,4 +1,5 @@
-import type { DisplayObject, SimpleButton } from "zovir/display";
+import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
+import { MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
@@ -11,6 +12,8 @@ const BUTTONS = {
   fr: ["btnMusic_fr", "btnSound_fr", "btnMusicNo_fr", "btnSoundNo_fr"],
 } as const;
 const SOUND_X = 40;
+/** In the single clip; the next frame shows the state under the pointer. */
+const STATE_FRAMES: Readonly<Record<string, number>> = { all: 1, snd: 3, off: 5 };
 
 /** Switches for the music and for all other sounds; they keep their state from visit to visit. */
 export class SoundController extends Base {
@@ -18,12 +21,15 @@ export class SoundController extends Base {
   static readonly S_SND = "snd";
   static readonly S_OFF = "off";
 
+  /** One clip in place of the four buttons; each click leads to the next state. */
+  s_mc: MovieClip | null = null;
   /** Null while only the music is on. */
   state: string | null = null;
   readonly mYes: SimpleButton;
   readonly sYes: SimpleButton;
   readonly mNo: SimpleButton;
   readonly sNo: SimpleButton;
+  private _isOver = false;
 
   static {
     register(SoundController, "VurArev::SoundController");
@@ -82,6 +88,11 @@ export class SoundController extends Base {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     if (on) this.setState();
+    if (!this.s_mc) return;
+    this.s_mc.mouseChildren = false;
+    this.addRemEvList(this.s_mc, MouseEvent.CLICK, this.onClickClip, on);
+    this.addRemEvList(this.s_mc, MouseEvent.MOUSE_OVER, this.onOverOut, on);
+    this.addRemEvList(this.s_mc, MouseEvent.MOUSE_OUT, this.onOverOut, on);
   }
 
   override onMyBtnClick(button: DisplayObject): void {
@@ -89,6 +100,25 @@ export class SoundController extends Base {
     if (button === this.sYes || button === this.sNo) this.sound = !this.sound;
     else if (button === this.mYes || button === this.mNo) this.music = !this.music;
     else return;
+    this.onSwitched();
+  }
+
+  onClickClip(): void {
+    if (this.state === SoundController.S_ALL) this.music = false;
+    else if (this.state === SoundController.S_SND) this.sound = false;
+    else {
+      this.music = true;
+      this.sound = true;
+    }
+    this.onSwitched();
+  }
+
+  onOverOut(event: MouseEvent): void {
+    this._isOver = event.type === MouseEvent.MOUSE_OVER;
+    this.setState();
+  }
+
+  private onSwitched(): void {
     this.setState();
     if (this.clickSnd) this.game.playSound(this.clickSnd);
   }
@@ -97,6 +127,8 @@ export class SoundController extends Base {
     const { music, sound } = this;
     if (sound) this.state = music ? SoundController.S_ALL : SoundController.S_SND;
     else if (!music) this.state = SoundController.S_OFF;
+    const frame = STATE_FRAMES[this.state ?? SoundController.S_ALL];
+    this.s_mc?.gotoAndStop(frame + (this._isOver ? 1 : 0));
     this.mYes.visible = music;
     this.mNo.visible = !music;
     this.sYes.visible = sound;

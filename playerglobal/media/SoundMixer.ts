@@ -2,6 +2,7 @@ import { Error } from "../kernel/errors/Error";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import type { ByteArray } from "../language/ByteArray";
+import { mastering } from "./mastering";
 import type { SoundChannel } from "./SoundChannel";
 import { SoundTransform } from "./SoundTransform";
 import { Ramp, WebAudioNodes } from "./WebAudioNodes";
@@ -67,7 +68,7 @@ export class SoundMixer {
   static __connect(ctx: BaseAudioContext): boolean {
     if (!WebAudioNodes.__init(ctx)) return false;
     const mute = new WebAudioNodes();
-    mute.connect(null, ctx.destination);
+    mute.connect(null, mastering.current?.(ctx.destination) ?? ctx.destination);
     const master = new WebAudioNodes();
     master.connect(null, mute.getConnector()!);
     SoundMixer.__webAudioNodesInternal = mute;

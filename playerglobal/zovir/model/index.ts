@@ -7,3 +7,4 @@ export { declareInterface, register } from "../../kernel/register";
 export { as, is, strict } from "../../kernel/typeTests";
 export { Base64 } from "../../language/Base64";
 export { Vector$any } from "../../language/vector/Vector";
+export { mastering } from "../../media/mastering";
