@@ -1,0 +1,42 @@
+import { register } from "zovir/model";
+import { getTimer } from "zovir/utils";
+import { Character } from "../creatures/Character";
+import type { Contact } from "../physics/Contact";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsLift } from "./PhysicsLift";
+
+const FRIENDS = 3;
+/** In milliseconds: who only hops has not got off. */
+const PATIENCE = 500;
+
+/** A lift that waits until all three are aboard. */
+export class BasketToExit extends PhysicsLift {
+  override classGeneral = PhysicsLift;
+  private readonly _aboard = new Set<Character>();
+  private _left = Number.NEGATIVE_INFINITY;
+
+  static {
+    register(BasketToExit, "VurArev::BasketToExit");
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.setContactListeners(on);
+  }
+
+  override onEF(): void {
+    const isFull = this._aboard.size === FRIENDS;
+    this.contactMySwitch(isFull || getTimer() - this._left < PATIENCE, null);
+    super.onEF();
+  }
+
+  override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
+    const character = Character.getChar(other);
+    if (!character?.isHero) return;
+    if (isAdd) this._aboard.add(character);
+    else {
+      if (this._aboard.size === FRIENDS) this._left = getTimer();
+      this._aboard.delete(character);
+    }
+  }
+}

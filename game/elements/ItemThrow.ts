@@ -1,0 +1,100 @@
+import { Event } from "zovir/events";
+import { GlowFilter } from "zovir/filters";
+import { register } from "zovir/model";
+import type { ThrowArrow } from "../heroes/ThrowArrow";
+import type { Contact } from "../physics/Contact";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+import { create } from "../symbols/create";
+
+/** In metres per second: what one hears. */
+const LOUD = { x: 10, y: 3 };
+
+/** A thing that the selected hero can throw when he stands at it. */
+export class ItemThrow extends PhysicsMovie {
+  static readonly STATE_NO = "inactive";
+  static readonly STATE_READY = "ready";
+  static readonly STATE_TARGET = "targetting";
+  static readonly STATE_ACTION = "action";
+
+  /** 1: it stays where it is. */
+  throw_disable = 0;
+  /** Of the strength. */
+  speedK = 1;
+  /** Of a hard impact; "hit_rock" stands for three that take turns. */
+  sound = "0";
+  /** In degrees, for those with a limited aim. */
+  angleUp = -60;
+  override objInfoParams: string[] = [
+    ...this.objInfoParams,
+    ..."throw_disable speedK sound angleUp".split(" "),
+  ];
+  /** What really flies. */
+  realItem: PhysicsMovie = this;
+  power = 1.4;
+  private _throwArrow: ThrowArrow | null = null;
+  private _targetState = ItemThrow.STATE_NO;
+  private _rocks = 0;
+  private readonly _tip = create("mc_tip_click");
+
+  static {
+    register(ItemThrow, "VurArev::ItemThrow");
+  }
+
+  get throw_mc(): ThrowArrow | null {
+    return this._throwArrow;
+  }
+  set throw_mc(arrow: ThrowArrow | null) {
+    this._throwArrow = arrow;
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    if (this.throw_disable === 0) this.canBeThrown = this.power * this.speedK;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.setContactListeners(on);
+  }
+
+  override onContactMe(other: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {
+    const isLoud = Math.abs(this.velocityX) > LOUD.x || this.velocityY > LOUD.y;
+    const isHero = this.physWorld.wumbas.some((hero) => hero === other);
+    if (!isLoud || isHero || !this.sound || this.sound === "0") return;
+    if (this.sound === "hit_rock") play(`hit_rock${(this._rocks++ % 3) + 1}`, this.x);
+    else play(this.sound, this.x);
+  }
+
+  override mouseDown(): void {
+    if (this._targetState === ItemThrow.STATE_READY) this.targetState = ItemThrow.STATE_TARGET;
+    else super.mouseDown();
+  }
+
+  onEF(): void {
+    if (this.canBeThrown === 0) return;
+    const hero = this.physWorld.currentWumba;
+    const isThere = hero?.myMC.hitTestObject(this.myMC) ?? false;
+    if (this._targetState !== ItemThrow.STATE_NO) {
+      if (!isThere) this.targetState = ItemThrow.STATE_NO;
+    } else if (isThere && hero?.isGoState) this.targetState = ItemThrow.STATE_READY;
+  }
+
+  get targetState(): string {
+    return this._targetState;
+  }
+  set targetState(state: string) {
+    this._targetState = state;
+    const isReady = state === ItemThrow.STATE_READY;
+    this.myMC.filters = isReady ? [new GlowFilter(0xffffff, 1, 10, 10, 2, 1)] : [];
+    this.myMC.buttonMode = isReady;
+    if (isReady) this.addChildExt(this, this._tip, 0, -20);
+    else if (this._tip.parent) this.removeChild(this._tip);
+    const hero = this.physWorld.currentWumba;
+    if (state === ItemThrow.STATE_TARGET) {
+      play("apple_sound", this.x);
+      hero?.beginThrowSmth(this);
+    } else hero?.stopThrowSmth(this);
+  }
+}

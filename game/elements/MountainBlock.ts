@@ -1,0 +1,99 @@
+import type { MovieClip } from "zovir/display";
+import { Event } from "zovir/events";
+import { register } from "zovir/model";
+import type { Character } from "../creatures/Character";
+import type { Contact } from "../physics/Contact";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play, playLoop } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { SlingShotStone } from "./SlingShotStone";
+
+/** In frames: so long it kills whom it lands on. */
+const DEADLY = 10;
+
+/** A rock that comes loose, by itself or hit by a sling. Its picture falls as an animation. */
+export class MountainBlock extends PhysicsMovie {
+  /** In seconds; -1: never by itself. */
+  delay = 0;
+  /** Of the falling clip, counted from 0: there the rock lands. */
+  frameDown = 20;
+  /** Where its body lies then, in pixels from here, and how it is turned. */
+  dx = 0;
+  dy = 0;
+  r = 0;
+  override charKillAnimation = "angel";
+  override objInfoParams: string[] = [
+    ...this.objInfoParams,
+    ..."delay frameDown dx dy r".split(" "),
+  ];
+  private _start = { x: 0, y: 0 };
+  private _isFalling = false;
+  private _hasLanded = false;
+  private _deadlyFrames = 0;
+  private _earthquake: SoundFabric | null = null;
+
+  static {
+    register(MountainBlock, "VurArev::MountainBlock");
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.setContactListeners(on);
+    if (!on) this.quake(false);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    this._start = { x: this.x, y: this.y };
+    if (this.delay !== -1) this.funcLater(this.beginFall, this.delay, []);
+    if (this.id === 1) this.quake(true);
+  }
+
+  /** The first rock of a level shakes it until it lies on the ground. */
+  private quake(on: boolean): void {
+    if (this.id !== 1) return;
+    this.physWorld.shakeScreen(on);
+    this._earthquake = playLoop(on, this._earthquake, "earthquake_sound");
+  }
+
+  onEF(): void {
+    this._deadlyFrames--;
+  }
+
+  override onContactMe(other: PhysicsMovie): void {
+    if (other instanceof SlingShotStone) this.beginFall();
+  }
+
+  override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
+    if (isAdd && this._deadlyFrames > 0 && !character.killed) character.die(this);
+  }
+
+  beginFall(): void {
+    if (this._isFalling) return;
+    this._isFalling = true;
+    this.myMC.gotoAndStop(2);
+    const falling = this.myMC.getChildByName("in_mc") as MovieClip;
+    falling.addFrameScript(this.frameDown, () => {
+      falling.addFrameScript(this.frameDown, null);
+      if (this.stage) this.onEndFall();
+    });
+  }
+
+  private onEndFall(): void {
+    this._hasLanded = true;
+    const { x, y } = this._start;
+    this.setPos({ x: x + this.dx, y: y + this.dy }, (this.r * Math.PI) / 180, false);
+    this._deadlyFrames = DEADLY;
+    play("hit_rock4_stereo", this.x);
+    this.quake(false);
+  }
+
+  /** The picture shows the fall by itself; only the body has moved. */
+  override setPositionSpecial(): void {
+    if (!this._hasLanded) return;
+    this.x = this._start.x;
+    this.y = this._start.y;
+    this.rotation = 0;
+  }
+}
