@@ -47,9 +47,19 @@ function film(compressed: boolean): ByteArray {
   return bytes;
 }
 
+function rainbow(): string {
+  const canvas = document.createElement("canvas");
+  const pen = canvas.getContext("2d")!;
+  for (let x = 0; x < canvas.width; x++) {
+    pen.fillStyle = `hsl(${x} 90% 50%)`;
+    pen.fillRect(x, 0, 1, canvas.height);
+  }
+  return canvas.toDataURL("image/webp");
+}
+
 async function fileOf(name: string): Promise<ByteArray> {
   if (name.endsWith(".swf")) return film(name === "packed.swf");
-  const response = await fetch(addressOf(name));
+  const response = await fetch(name.endsWith(".webp") ? rainbow() : addressOf(name));
   return new ByteArray().__fromArrayBuffer(await response.arrayBuffer());
 }
 
@@ -66,31 +76,38 @@ function eventsOf(loader: Loader): Promise<string[]> {
   });
 }
 
-test.each(["rgba.png", "baseline.jpg", "plain.gif", "rgba.jxr", "plain.swf", "packed.swf"])(
-  "%s is shown whole, and refused when its end is missing",
-  async (name) => {
-    const file = await fileOf(name);
-    const loader = new Loader();
-    const ended = eventsOf(loader);
-    loader.loadBytes(file);
-    expect((await ended).at(-1)).toBe("complete");
-    const { content, contentLoaderInfo } = loader;
-    expect(loader.getChildAt(0)).toBe(content);
-    expect(content!.loaderInfo).toBe(contentLoaderInfo);
-    expect(contentLoaderInfo.width).toBeGreaterThan(1);
-    if (content instanceof Bitmap) {
-      expect(content.bitmapData!.transparent).toBe(name !== "baseline.jpg");
-      expect(new Set(content.bitmapData!.__getPixels()).size).toBeGreaterThan(10);
-    } else expect(content).toHaveProperty("wheel");
+const FILES = [
+  "rgba.png",
+  "baseline.jpg",
+  "plain.gif",
+  "rgba.jxr",
+  "rainbow.webp",
+  "plain.swf",
+  "packed.swf",
+];
 
-    const half = new ByteArray();
-    half.writeBytes(file, 0, Math.floor(file.length / 2));
-    const refused = eventsOf(loader);
-    loader.loadBytes(half);
-    expect((await refused).at(-1)).toBe("ioError");
-    expect([loader.content, loader.numChildren]).toEqual([null, 0]);
-  },
-);
+test.each(FILES)("%s is shown whole, and refused when its end is missing", async (name) => {
+  const file = await fileOf(name);
+  const loader = new Loader();
+  const ended = eventsOf(loader);
+  loader.loadBytes(file);
+  expect((await ended).at(-1)).toBe("complete");
+  const { content, contentLoaderInfo } = loader;
+  expect(loader.getChildAt(0)).toBe(content);
+  expect(content!.loaderInfo).toBe(contentLoaderInfo);
+  expect(contentLoaderInfo.width).toBeGreaterThan(1);
+  if (content instanceof Bitmap) {
+    expect(content.bitmapData!.transparent).toBe(name !== "baseline.jpg");
+    expect(new Set(content.bitmapData!.__getPixels()).size).toBeGreaterThan(10);
+  } else expect(content).toHaveProperty("wheel");
+
+  const half = new ByteArray();
+  half.writeBytes(file, 0, Math.floor(file.length / 2));
+  const refused = eventsOf(loader);
+  loader.loadBytes(half);
+  expect((await refused).at(-1)).toBe("ioError");
+  expect([loader.content, loader.numChildren]).toEqual([null, 0]);
+});
 
 test("a file is loaded by its address, by the browser where the runtime cannot decode it", async () => {
   const loader = new Loader();

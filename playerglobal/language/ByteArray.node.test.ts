@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { EOFError } from "../kernel/errors/EOFError";
+import { MemoryError } from "../kernel/errors/MemoryError";
 import { RangeError } from "../kernel/errors/topLevel";
 import { ByteArray } from "./ByteArray";
 import { SubByteArray } from "./SubByteArray";
@@ -49,6 +50,21 @@ test("a text that is too long for its length field changes nothing", () => {
   const array = arrayOf(1, 2, 3);
   expect(() => array.writeUTF("€".repeat(30_000))).toThrow(RangeError);
   expect([...bytesOf(array), array.position]).toEqual([1, 2, 3, 0]);
+});
+
+test("a length that no memory holds is refused, and changes nothing", () => {
+  const array = arrayOf(1, 2, 3);
+  const changes = [
+    () => (array.length = -1),
+    () => {
+      array.position = -1;
+      array.writeByte(1);
+    },
+  ];
+  for (const change of changes) {
+    expect(change).toThrow(MemoryError);
+    expect(bytesOf(array)).toEqual([1, 2, 3]);
+  }
 });
 
 test("a shortened array shows zeros when it is lengthened again", () => {

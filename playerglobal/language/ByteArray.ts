@@ -1,6 +1,7 @@
 import { AS3Object } from "../kernel/AS3Object";
 import { EOFError } from "../kernel/errors/EOFError";
 import { IOError } from "../kernel/errors/IOError";
+import { MemoryError } from "../kernel/errors/MemoryError";
 import { messageOf } from "../kernel/errors/messages";
 import { ArgumentError, RangeError } from "../kernel/errors/topLevel";
 import { ModuleCPP } from "../kernel/native/ModuleCPP";
@@ -20,6 +21,18 @@ const LONGEST_UTF = 0xffff;
 const MOST_BYTES = 3;
 /** Longer texts go to the platform's encoder at once, shorter ones mostly need none. */
 const SHORT_TEXT = 64;
+
+/** Devices have no room for more, and a negative length counts as such a one. */
+const LONGEST = 0x7fffffff;
+
+function allocate(length: number, capacity: number): Uint8Array<ArrayBuffer> {
+  try {
+    if (length <= LONGEST) return new Uint8Array(capacity);
+  } catch {
+    // The browser has no such block to give.
+  }
+  throw new MemoryError(messageOf(1000), 1000);
+}
 
 /**
  * A growing run of bytes with a position. The bytes between the length and the capacity are always
@@ -315,19 +328,21 @@ export class ByteArray extends AS3Object implements IDataInput, IDataOutput {
   /** Answers whether the storage was replaced. The position stays. */
   __setLength(length: number): boolean {
     const old = this._length;
-    this._length = length;
     const { bytes } = this.__storage;
     if (length === 0) {
+      this._length = 0;
       this.__storage = new ByteStorage();
       return true;
     }
     if (length <= bytes.length) {
       if (length < old) bytes.fill(0, length, old);
+      this._length = length;
       return false;
     }
-    const grown = new Uint8Array(this._capacityFor(length));
+    const grown = allocate(length, this._capacityFor(length));
     grown.set(bytes.subarray(0, old));
     this.__storage.replace(grown);
+    this._length = length;
     return true;
   }
 

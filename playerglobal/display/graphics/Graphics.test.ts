@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { WContext3D } from "../../gpu/WContext3D";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
@@ -174,6 +175,22 @@ class Drop implements ShapeSource {
     exporter.endShape();
   }
 }
+
+test("a raster takes at most half the largest texture, with its margins", () => {
+  WContext3D.sMaxTextureWidth = 512;
+  const sides = [250, 254, 256, 320, 512, 5130].map((side) => {
+    const graphics = new Graphics();
+    graphics.lineStyle(1, 0);
+    graphics.beginFill(0xff0000);
+    graphics.drawCircle(0, 0, 1);
+    const world = new Matrix(side / 2, 0, 0, side / 2);
+    graphics.__getCache(ownerOf(graphics, world), world, 0);
+    const [texture] = graphics.__disposeCache(true)!;
+    texture.dispose();
+    return texture._p2width;
+  });
+  expect(sides).toEqual(sides.map(() => 256));
+});
 
 describe("instances of a shape", () => {
   test("share one raster, which ends with the last of them", () => {

@@ -64,7 +64,8 @@ function qualityOf(
   const { width, height } = bounds;
   const quality = CacheDisplayObject.calcQualityScale(width, height);
   if (gridOwner === null) {
-    return Math.min(quality, CacheDisplayObject.largestScale(Math.max(width, height)));
+    const side = Math.max(width, height) + 2 * overshootOf(list, world);
+    return Math.min(quality, CacheDisplayObject.largestScale(side));
   }
   const side = Math.max(list.bounds.width, list.bounds.height);
   return Math.min(quality * stretchOf(world, gridOwner), CacheDisplayObject.largestScale(side));
@@ -186,11 +187,15 @@ function makeRaster(
   return cache;
 }
 
-/** Leaves room for soft edges, for thin lines, which are widened, and for rounded curves. */
+/** Leaves room for soft edges. */
 function growBounds(list: CommandList, toTexture: Matrix): void {
-  const overshoot =
-    list.overshoot * Math.max(toTexture.__getAbsoluteScaleX(), toTexture.__getAbsoluteScaleY());
+  const overshoot = overshootOf(list, toTexture);
   bounds.__inflateCeil(1 + overshoot, 1 + overshoot);
+}
+
+/** How far thin lines, which are widened, and rounded curves reach beyond the bounds. */
+function overshootOf(list: CommandList, matrix: Matrix): number {
+  return list.overshoot * Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
 }
 
 function textureFor(old: BitmapData[] | null, width: number, height: number): BitmapData {

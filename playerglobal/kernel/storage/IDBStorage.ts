@@ -10,6 +10,8 @@ export interface TextStorage {
 const DATABASE = "__localStoragePolyfill";
 const PAIRS = "pairs";
 const TEST_KEY = "__storage_test__";
+/** In milliseconds. */
+const PATIENCE = 3000;
 const MISSING_ARGUMENT = "indexedDB Storage Error: at least one argument required";
 
 /** A stored pair. */
@@ -25,6 +27,8 @@ interface Pair {
 export class IDBStorage implements TextStorage {
   private readonly _pairs = new Map<string, string>();
   private _database: Promise<IDBDatabase> | null = null;
+  /** What the database holds was never read, and must not be written over. */
+  private _isUnread = false;
 
   /** Whether the browser's local storage is missing or does not keep what is written. */
   static needToImplement(): boolean {
@@ -34,14 +38,14 @@ export class IDBStorage implements TextStorage {
       if (localStorage.getItem(TEST_KEY) !== "1") return true;
       localStorage.removeItem(TEST_KEY);
       return false;
-    } catch {
-      return true;
+    } catch (error) {
+      return !isFull(error);
     }
   }
 
   /** Calls back once, when the stored pairs can be read. */
   constructor(ready: () => void) {
-    this._readAll()
+    this._readInTime()
       .catch((error) => logError(`WARNING: nothing saved could be read: ${error}`))
       .then(ready);
   }
@@ -69,10 +73,24 @@ export class IDBStorage implements TextStorage {
     });
   }
 
+  /** A database can hang for good; the program then starts without it. */
+  private _readInTime(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const timer = setTimeout(() => {
+        this._isUnread = true;
+        reject("the database does not answer");
+      }, PATIENCE);
+      const done = () => clearTimeout(timer);
+      this._readAll().then(resolve, reject).then(done);
+    });
+  }
+
   private async _readAll(): Promise<void> {
     if (!globalThis.indexedDB) return;
     const pairs = (await this._open()).transaction(PAIRS).objectStore(PAIRS);
-    for (const { n, v } of await resultOf<Pair[]>(pairs.getAll())) this._pairs.set(n, v);
+    const stored = await resultOf<Pair[]>(pairs.getAll());
+    if (this._isUnread) return;
+    for (const { n, v } of stored) this._pairs.set(n, v);
   }
 
   /** The connection stays open, so that writes reach the database in their order. */
@@ -84,16 +102,28 @@ export class IDBStorage implements TextStorage {
   }
 
   private async _write(change: (pairs: IDBObjectStore) => void): Promise<void> {
-    if (!globalThis.indexedDB) return;
+    if (!globalThis.indexedDB || this._isUnread) return;
     try {
       const transaction = (await this._open()).transaction(PAIRS, "readwrite");
       // A full disk ends the transaction later.
       transaction.onabort = () => warnOfLoss(transaction.error);
       change(transaction.objectStore(PAIRS));
+      // Else the page may be gone before the browser finds that nothing more is to come.
+      transaction.commit?.();
     } catch (error) {
       warnOfLoss(error);
     }
   }
+}
+
+/** No room for one more entry shows that the entries are kept. */
+function isFull(error: unknown): boolean {
+  const names = ["QuotaExceededError", "NS_ERROR_DOM_QUOTA_REACHED"];
+  return (
+    error instanceof DOMException &&
+    names.includes(error.name) &&
+    globalThis.localStorage.length > 0
+  );
 }
 
 function warnOfLoss(error: unknown): void {

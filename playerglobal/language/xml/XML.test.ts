@@ -231,6 +231,14 @@ test("`name` and `text` are methods and elements in one", () => {
   expect(is(xml.name, XMLList)).toBe(true);
 });
 
+test("what no document can hold is left out, so that the rest can be read again", () => {
+  const xml = new XML("<r/>");
+  dynamic(xml)["@a"] = "a\x01\t\uffffb";
+  dynamic(xml).b = "c\0\x1f\ufffed\u{1f34d}";
+  const again = new XML(xml.toXMLString());
+  expect([String(again["@a"]), String(dynamic(again).b)]).toEqual(["a\tb", "cd\u{1f34d}"]);
+});
+
 test("pretty printing gives every child a line, and a lone text none", () => {
   const xml = new XML("<r><a><b x='1'> t </b><c/></a>text<d><!--n--></d></r>");
   expect(xml.toXMLString()).toBe(

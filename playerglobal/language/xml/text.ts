@@ -16,6 +16,9 @@ const ESCAPES: Readonly<Record<string, string>> = {
   "\n": "&#xA;",
   "\r": "&#xD;",
 };
+/** What no XML document may hold, not even escaped: one such character would make it unreadable. */
+const FORBIDDEN = /[^\t\n\r -\ufffd]/g;
+
 const escape = (found: string): string => ESCAPES[found] ?? found;
 
 export function newText(value: string): XMLNode {
@@ -33,9 +36,10 @@ export function plainText(text: string): string {
 }
 
 export function escapeText(text: string): string {
-  return text.replace(isCdata(text) ? SECTION_OR_SPECIAL : /[&<>\r]/g, escape);
+  const special = isCdata(text) ? SECTION_OR_SPECIAL : /[&<>\r]/g;
+  return text.replace(FORBIDDEN, "").replace(special, escape);
 }
 
 export function escapeAttribute(text: string): string {
-  return text.replace(/[&<"\t\n\r]/g, escape);
+  return text.replace(FORBIDDEN, "").replace(/[&<"\t\n\r]/g, escape);
 }

@@ -136,3 +136,12 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     }
   });
 });
+
+test("an opaque bitmap merged onto itself changes nothing beyond its own edge", () => {
+  ctx = openContext(2, 64, 64);
+  const bitmap = new BitmapData(4, 1, false, 0xffffff);
+  bitmap.setPixel(3, 0, 0xff0000);
+  bitmap.copyPixels(bitmap, new Rectangle(3, 0, 3, 1), new Point(0, 0), null, null, true);
+  const red = 0xffff0000;
+  expect([...bitmap.getVector(bitmap.rect)]).toEqual([red, 0xffffffff, 0xffffffff, red]);
+});

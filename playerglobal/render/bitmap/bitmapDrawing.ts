@@ -275,7 +275,9 @@ export function copyPixels(
   } else if (owner(source) === bitmap) image = bitmap.__slice(rect, null, true);
   const merges =
     mergeAlpha || (source._transparent && !bitmap._transparent) || (mask && !source._transparent);
-  if (!merges) clearClipped(bitmap, clip);
+  // Beyond the source's edge is nothing to merge, but a copy of an opaque source is black there.
+  if (merges) clip.__intersectInPlace(copied.landing(scratchArea));
+  else clearClipped(bitmap, clip);
   // A copy begins with the copied region, the source itself with its own corner.
   const x = image === source ? copied.dx : point.x;
   const y = image === source ? copied.dy : point.y;

@@ -65,6 +65,12 @@ export class Transfer {
     this.bottom = Math.min(rect.y + rect.height, source._height, target._height - this.dy);
     return this.right > this.left && this.bottom > this.top;
   }
+
+  /** Where they land. */
+  landing(out: Rectangle): Rectangle {
+    const { left, top, dx, dy } = this;
+    return out.__setTo(left + dx, top + dy, this.right - left, this.bottom - top);
+  }
 }
 
 export function requireTransferArguments(

@@ -32,6 +32,7 @@ export async function bitmapFromBrowser(file: ByteArray, type: string): Promise<
 }
 
 export async function decodeInBrowser(file: ByteArray, type: string): Promise<HTMLImageElement> {
+  if (isCutWebP(file.__bytes())) throw new Error("The end of the image is missing.");
   const image = new Image();
   image.src = URL.createObjectURL(new Blob([file.__bytes()], { type }));
   try {
@@ -40,6 +41,16 @@ export async function decodeInBrowser(file: ByteArray, type: string): Promise<HT
     URL.revokeObjectURL(image.src);
   }
   return image;
+}
+
+/** Browsers show what there is of such a file, and say nothing of the rest. */
+function isCutWebP(bytes: Uint8Array): boolean {
+  const HEAD = 12;
+  if (bytes.length < HEAD) return false;
+  const head = new DataView(bytes.buffer, bytes.byteOffset, HEAD);
+  const isWebP = head.getUint32(0) === 0x52494646 && head.getUint32(8) === 0x57454250;
+  // Its name and this field are not counted.
+  return isWebP && head.getUint32(4, true) + 8 > bytes.length;
 }
 
 /** A bitmap is cut to what the device can show; an image must not be. */

@@ -10,6 +10,8 @@ import { CacheDisplayObjectPartFill } from "./CacheDisplayObjectPartFill";
 import { CacheDisplayObjectPartStroke } from "./CacheDisplayObjectPartStroke";
 
 const USUAL_TEXTURE_SIDE = 4096;
+/** Two on each side: one for soft edges, one for rounding up to whole pixels. */
+const EMPTY_PIXELS = 4;
 /** Quality scales are whole multiples of a twentieth, and never 0. */
 const QUALITY_STEPS = 20;
 
@@ -77,9 +79,13 @@ export class CacheDisplayObject {
     return Math.max(Math.trunc(scale * QUALITY_STEPS), 1) / QUALITY_STEPS;
   }
 
-  /** At this scale a side of that length takes half of the largest texture. */
+  /**
+   * At this scale a side of that length, with the empty pixels around it, takes half of the largest
+   * texture. One pixel more would double the texture's side.
+   */
   static largestScale(side: number): number {
-    return (WContext3D.sMaxTextureWidth || USUAL_TEXTURE_SIDE) / 2 / side;
+    const half = (WContext3D.sMaxTextureWidth || USUAL_TEXTURE_SIDE) / 2;
+    return (half - EMPTY_PIXELS) / side;
   }
 
   /** Follows the stage's size and its `quality`. */
