@@ -29,10 +29,17 @@ const CHAR_DENSITY = 1;
 /** Feet below: the normal points up. */
 export const STANDS_ON = -0.7;
 const ARRIVED = 4;
+/** In metres. Speeds are those of such a wheel, so that small and big ones keep step. */
+const WHEEL = 0.38;
+/** In frames. Who has just jumped still touches the ground. */
+const TAKE_OFF = 3;
+/** In frames. A small step down is no fall. */
+const FALL = 4;
+const FALL_SPEED = 1.5;
 
 /**
- * Everybody who moves by himself. His lower body is a wheel that rolls when he walks; the picture
- * stays upright. A state is also the name of its animation.
+ * Everybody who moves by himself. His lower body is a wheel that rolls when he walks and is locked
+ * when he stands; the picture stays upright. A state is also the name of its animation.
  */
 export class Character extends PhysicsMovie<CharacterClip> {
   static readonly _STAND = "stand";
@@ -44,9 +51,10 @@ export class Character extends PhysicsMovie<CharacterClip> {
   protected stateAnimationSubstitutes: Record<string, string> = {};
   /** Animations that are not listed go round and round. */
   animParams: Record<string, AnimationParams> = {};
-  /** In radians a second. */
-  protected readonly initialSpeed = 6 + 0.5 * random();
-  protected speed = this.initialSpeed;
+  /** In radians a second, of a wheel of common size. */
+  readonly initialSpeed = 6 + 0.5 * random();
+  speed = this.initialSpeed;
+  /** Where he is heading; in `y` on ladders, where below 0 is up. */
   speedVector = new Point();
   radius = Number.NaN;
   readonly ani_mc: WumbaAnim;
@@ -57,9 +65,13 @@ export class Character extends PhysicsMovie<CharacterClip> {
   killed = false;
   /** One of the three whom the player guides. */
   isHero = false;
-  protected prevState: string | null = null;
+  prevState: string | null = null;
   /** What he stands on now. */
-  protected readonly grounds = new Set<PhysicsMovie>();
+  readonly grounds = new Set<PhysicsMovie>();
+  /** How long he has had no ground, in frames. */
+  framesFalling = 0;
+  /** How long he has been in his state, in frames. */
+  framesInState = 0;
   private _state: string | null = null;
   private _frame: string | null = null;
 
@@ -93,6 +105,10 @@ export class Character extends PhysicsMovie<CharacterClip> {
     return !this.killed && (this._state === Character._STAND || this._state === Character._GO);
   }
 
+  get isFlying(): boolean {
+    return this._state === Character._FLY || this._state === Character._FLY_DOWN;
+  }
+
   get state(): string | null {
     return this._state;
   }
@@ -101,6 +117,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
     if (this.cantChangeState()) return;
     this.prevState = this._state;
     this._state = value;
+    if (value !== this.prevState) this.framesInState = 0;
     if (!this.statePreReaction()) return;
     this.showAnimation(this.stateAnimationSubstitutes[value] ?? value);
     this.statePostReaction();
@@ -117,10 +134,11 @@ export class Character extends PhysicsMovie<CharacterClip> {
 
   protected statePostReaction(): void {}
 
-  /** Answers whether there is such an animation. */
+  /** Answers whether there is such an animation. One that is shown already goes on. */
   showAnimation(label: string): boolean {
     if (!this.ani_mc.hasLabel(label)) return false;
     const { cycled, stopEnd = false } = this.animParams[label] ?? { cycled: true };
+    if (cycled && label === this._frame) return true;
     this._frame = label;
     this.ani_mc.showAnimation(label, cycled, stopEnd);
     return true;
@@ -178,8 +196,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
   }
 
   /** In metres per second, of both bodies. */
-  setVelocity(x: number, y: number): void {
-    this.aBody?.setVelocity(x, y);
+  override setVelocity(x: number, y: number): void {
+    super.setVelocity(x, y);
     this.rectBody?.setVelocity(x, y);
   }
 
@@ -211,8 +229,29 @@ export class Character extends PhysicsMovie<CharacterClip> {
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
     if (!isAdd) this.grounds.delete(other);
-    else if (contact.normalY < STANDS_ON) this.grounds.add(other);
+    else if (contact.normalY <= STANDS_ON && this.canStandOn(other)) {
+      this.grounds.add(other);
+      const isFalling = contact.velocityY < 0 && this.framesInState > TAKE_OFF;
+      if (this.isFlying && isFalling) this.land();
+    }
     other.onContactChar(this, contact, isAdd);
+  }
+
+  protected canStandOn(other: PhysicsMovie): boolean {
+    return !other.isTrampoline;
+  }
+
+  /** Down from a jump or a fall. Who fell on his way goes on. */
+  protected land(): void {
+    const { goPoint } = this;
+    const wasOnTheWay = this._state === Character._FLY_DOWN && goPoint;
+    this.framesFalling = 0;
+    this.stopPhysicsGo();
+    if (wasOnTheWay && !this.isComeTo(goPoint)) this.state = Character._GO;
+    else {
+      this.goPoint = null;
+      this.state = Character._STAND;
+    }
   }
 
   /** Walks until his middle is above or below the point; null: no further. */
@@ -222,13 +261,21 @@ export class Character extends PhysicsMovie<CharacterClip> {
     else this.stopGo();
   }
 
-  protected onEF(): void {
+  onEF(): void {
+    this.framesInState++;
+    this.framesFalling = this.grounds.size > 0 ? 0 : this.framesFalling + 1;
+    if (this.isGoState && this.framesFalling > FALL && this.velocityY > FALL_SPEED) {
+      this.state = Character._FLY_DOWN;
+    }
+    // Whatever he came down on: he must not hang in the air.
+    const isDown = this.grounds.size > 0 || (this.aBody?.isSleeping ?? false);
+    if (this.isFlying && isDown && this.framesInState > 2 * TAKE_OFF) this.land();
     this.moveMe();
   }
 
   protected moveMe(): void {
-    const { goPoint } = this;
-    if (this._state !== Character._GO || !goPoint) return;
+    const { goPoint, aBody } = this;
+    if (this._state !== Character._GO || !goPoint || !aBody) return;
     if (this.isComeTo(goPoint)) {
       this.stopGo();
       return;
@@ -236,24 +283,27 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const side = Math.sign(goPoint.x - this.x);
     this.speedVector.x = side;
     this.scaleX = side;
-    this.aBody?.wake();
-    this.aBody?.setAngularVelocity(side * this.speed);
+    if (this.grounds.size === 0) return;
+    aBody.wake();
+    aBody.lockRotation(false);
+    aBody.setAngularVelocity((side * this.speed * WHEEL * SCALE) / this.radius);
   }
 
-  protected isComeTo(point: Point, tolerance = ARRIVED): boolean {
+  isComeTo(point: Pick<Point, "x">, tolerance = ARRIVED): boolean {
     return Math.abs(point.x - this.x) <= tolerance;
   }
 
-  protected stopGo(): void {
+  /** Ends the walk. */
+  stopGo(): void {
     this.goPoint = null;
     this.stopPhysicsGo();
     if (this._state === Character._GO) this.state = Character._STAND;
   }
 
-  /** The wheel stands still, and with its friction it stays where it is. */
-  protected stopPhysicsGo(): void {
+  /** The wheel is locked, and with its friction he stays where he is, or goes where his ground goes. */
+  stopPhysicsGo(): void {
     this.speedVector.x = 0;
-    this.aBody?.setAngularVelocity(0);
+    this.aBody?.lockRotation(true);
     this.setVelocity(0, this.velocityY);
   }
 

@@ -1,10 +1,163 @@
+import type { MovieClip } from "zovir/display";
+import { Event, MouseEvent } from "zovir/events";
+import { GlowFilter } from "zovir/filters";
+import { Point } from "zovir/geom";
 import { register } from "zovir/model";
+import type { Character } from "../creatures/Character";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { playLoop } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { create } from "../symbols/create";
+import { PhysicsMovedBy } from "./PhysicsMovedBy";
+import { Tip } from "./Tip";
 
+/** In radians a frame. */
+const FASTEST = 0.4;
+/** Smaller turns let the last one run down. */
+const SMALLEST = 0.1 * FASTEST;
+const RUNS_DOWN = 0.9;
+const DRIVE = 7;
+/** In degrees: whoever has turned so far has understood. */
+const UNDERSTOOD = 45;
+const HINTS = [
+  { name: "mc_wheelHelper", x: -29, y: 20 },
+  { name: "mc_wheelHelper2", x: 31, y: 20 },
+] as const;
+
+/** Turned by the finger, once a hero has come to it; it drives the device with its number. */
 export class PhysicsWheel extends PhysicsMovie {
-  checkSwitchWith: PhysicsMovie[] = [];
+  /** Which hint is shown: 0 on the left, else on the right. */
+  helpSide = 0;
+  override myFixedRotation = true;
+  override objInfoParams: string[] = [...this.objInfoParams, "helpSide"];
+  /** Those who make it turnable by coming there. */
+  checkSwitchWith: readonly PhysicsMovie[] = [];
+  private myDevice: PhysicsMovedBy | null = null;
+  private _isActivated = false;
+  private _isOver = false;
+  private _isTurning = false;
+  private _offset = 0;
+  private _pointerAngle = 0;
+  private _lastStep = 0;
+  private _lastPointer: Point | null = null;
+  private _startRotation = 0;
+  private _hint: MovieClip | null = null;
+  private _sound: SoundFabric | null = null;
 
   static {
     register(PhysicsWheel, "VurArev.MyPhysics::PhysicsWheel");
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    const devices = this.physWorld.getInherited(PhysicsMovedBy);
+    this.myDevice = devices.find(({ id }) => id === this.id) ?? null;
+    this._startRotation = this.rotation;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, MouseEvent.MOUSE_OVER, this.onMOverOut, on);
+    this.addRemEvList(this, MouseEvent.MOUSE_OUT, this.onMOverOut, on);
+    this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onPress, on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    if (this.stage) this.addRemEvList(this.stage, MouseEvent.MOUSE_UP, this.onRelease, on);
+    if (!on) this.loop(false);
+  }
+
+  override mouseDown(): void {
+    if (!this._isActivated) super.mouseDown();
+  }
+
+  override onContactChar(_character: Character): void {
+    this.activate();
+    this.jumpingThrough = true;
+  }
+
+  get isActivated(): boolean {
+    return this._isActivated;
+  }
+
+  private activate(): void {
+    if (this._isActivated) return;
+    this._isActivated = true;
+    this.filters = [new GlowFilter(0xffffff)];
+    this.buttonMode = true;
+    this.mouseChildren = false;
+    const tip = this.physWorld.getPairById(this, "tip");
+    if (tip instanceof Tip) tip.show(true);
+    const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
+    this._hint = this.addChildExt(this, create(name), x, y);
+    this._hint.mouseEnabled = false;
+    this._hint.mouseChildren = false;
+  }
+
+  /** Heroes leave the pointer alone while it is over the wheel, or turns it. */
+  private claimPointer(): void {
+    this.physWorld.mouseBusy = this._isOver || this._isTurning;
+  }
+
+  onMOverOut(event: MouseEvent): void {
+    if (!this._isActivated) return;
+    this._isOver = event.type === MouseEvent.MOUSE_OVER;
+    this.claimPointer();
+  }
+
+  onPress(): void {
+    if (!this._isActivated) return;
+    this._isTurning = true;
+    this.claimPointer();
+    this._lastPointer = null;
+    this._pointerAngle = this.getMouseAngle();
+    this._offset = this._pointerAngle - (this.rotation * Math.PI) / 180;
+  }
+
+  onRelease(): void {
+    if (!this._isTurning) return;
+    this._isTurning = false;
+    // A finger that is lifted is nowhere, and nobody says that it has gone.
+    this._isOver = false;
+    this.claimPointer();
+    this.myDevice?.moveByControl(0, 0);
+  }
+
+  /** Around its middle, as if it were not turned. */
+  private getMouseAngle(): number {
+    const { parent } = this;
+    return parent ? Math.atan2(parent.mouseY - this.y, parent.mouseX - this.x) : 0;
+  }
+
+  onEF(): void {
+    if (!this._isActivated && this.checkSwitchWith.some((one) => one.myMC.hitTestObject(this.myMC)))
+      this.activate();
+    if (!this._isTurning) {
+      this.loop(false);
+      return;
+    }
+    const drive = -DRIVE * this.turn();
+    this.myDevice?.moveByControl(0, drive);
+    this.loop(Math.abs(drive) > 0.1);
+  }
+
+  /** Follows the pointer, and answers how far it has turned since the last frame. */
+  private turn(): number {
+    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
+    if (this._lastPointer?.x === mouseX && this._lastPointer.y === mouseY) return 0;
+    this._lastPointer = new Point(mouseX, mouseY);
+    const angle = this.getMouseAngle();
+    let step = angle - this._pointerAngle;
+    if (step > Math.PI) step -= 2 * Math.PI;
+    if (step < -Math.PI) step += 2 * Math.PI;
+    this._pointerAngle = angle;
+    if (Math.abs(step) < SMALLEST) step = RUNS_DOWN * this._lastStep;
+    this.setPos(null, angle - this._offset);
+    const turned = Math.abs(this.rotation - this._startRotation);
+    if (this._hint && turned > UNDERSTOOD) this._hint.visible = false;
+    this._lastStep = Math.max(-FASTEST, Math.min(FASTEST, step));
+    return this._lastStep;
+  }
+
+  private loop(on: boolean): void {
+    this._sound = playLoop(on, this._sound, "mechanism3_loop", this.x);
   }
 }

@@ -4,6 +4,7 @@ import {
   type DisplayObject,
   type MovieClip,
   type SimpleButton,
+  type Sprite,
 } from "zovir/display";
 import { Event, KeyboardEvent, TextEvent, TimerEvent } from "zovir/events";
 import { BlurFilter } from "zovir/filters";
@@ -133,10 +134,8 @@ export class WorkZone extends PhysicsWorld {
     for (const layer of [background, water, ground, scenery, elements]) this.addChild(layer);
   }
 
-  override addPhysMovie(node: XML | null, id?: string, finalInit = false): PhysicsMovie | null {
-    const element = super.addPhysMovie(node, id, finalInit);
-    if (element && node) element.painted = this._scene?.waters.get(node) ?? null;
-    return element;
+  protected override paintedFor(node: XML): Sprite | null {
+    return this._scene?.waters.get(node) ?? null;
   }
 
   override initLevel(): void {
@@ -263,8 +262,14 @@ export class WorkZone extends PhysicsWorld {
   }
 
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */
+  override readPointer(): void {
+    if (this.mouseWindow || this.mouseBusy) return;
+    selectHero(this);
+    this.currentWumba?.checkJumpGo(false);
+  }
+
   override onClickLevel(element: PhysicsMovie | null = null): void {
-    if (!this.mouseWindow && !this.mouseBusy) selectHero(this);
+    this.readPointer();
     super.onClickLevel(element);
   }
 

@@ -17,67 +17,48 @@ const HEIGHT_COUNTS = 0.1;
 
 /** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
 export function selectHero(zone: WorkZone): void {
-  const chosen = chooseByPointer(zone) ?? zone.currentWumba;
-  if (zone.wumbasMouse.length === 0) chosen?.moveForwardLayer();
-  const mini = zone.wumbasObj.wumbaMini;
-  if (chosen && mini && chosen !== mini && !isPointerOver(zone, chosen, false)) {
-    mini.moveForwardLayer();
-  }
+  const candidates = findCandidates(zone);
+  zone.wumbasMouse = candidates;
+  for (const hero of candidates) measure(zone, hero);
+  const nearest = candidates.reduce<CharacterHero | null>(
+    (best, hero) => (best && best.mouseDist <= hero.mouseDist ? best : hero),
+    null,
+  );
+  if (nearest) nearest.isSelected = true;
+  const chosen = nearest ?? zone.currentWumba;
+  showSmallOne(zone, chosen);
   if (zone.useGroups) groupHeroes(zone, chosen);
 }
 
-function chooseByPointer(zone: WorkZone): CharacterHero | null {
-  const candidates = findCandidates(zone);
-  zone.wumbasMouse = candidates;
-  if (candidates.length === 0) return null;
-  const nearest = candidates.reduce((best, hero) =>
-    hero.mouseDist < best.mouseDist ? hero : best,
-  );
-  const group = nearest.myDynamicGroup?.arr;
-  const { currentWumba } = zone;
-  if (group?.length === candidates.length && currentWumba && candidates.includes(currentWumba)) {
-    nearest.isSelected = true;
-  } else nearest.moveForwardLayer();
-  if (!zone.currentWumba) {
-    const isWhole = group?.length === zone.wumbas.length;
-    if (isWhole || isPointerOver(zone, nearest, false)) nearest.isSelected = true;
-  }
-  return nearest;
+/** Who was guided last keeps the word, he and those who stand with him. Others are pressed first. */
+function findCandidates({ wumbas, currentWumba, lastSelectedWumba }: WorkZone): CharacterHero[] {
+  // In the middle of something: no tap on his way may reach another.
+  if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) return [currentWumba];
+  const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
+  if (alone) return [alone];
+  const able = wumbas.filter((hero) => hero.canMouseGoJump);
+  const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
+  const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));
+  return near.length > 0 ? near : able;
 }
 
-function findCandidates(zone: WorkZone): CharacterHero[] {
-  const able = zone.wumbas.filter(
-    (hero) => hero.canMouseGoJump || hero.isOneSelected || hero.isActionSelected,
-  );
-  for (const hero of able) measure(zone, hero);
-  const { currentWumba, lastSelectedWumba } = zone;
-  if (able.length > 1) {
-    const only = able.find(
-      (hero) =>
-        hero.isOneSelected ||
-        hero.isActionSelectedAndHave ||
-        (hero.isSelected && !currentWumba?.isStanding),
-    );
-    if (only) return [only];
-  }
-  const group =
-    lastSelectedWumba && able.includes(lastSelectedWumba) && lastSelectedWumba.myDynamicGroup;
-  if (!group) return able;
-  for (const hero of group.arr) measure(zone, hero);
-  return [...group.arr];
-}
-
-function measure(zone: WorkZone, hero: CharacterHero): void {
-  const { stage } = zone;
+function measure({ stage }: WorkZone, hero: CharacterHero): void {
   if (!stage) return;
   const dx = hero.x + hero.point_mc.x * hero.scaleX - Cor.corX_(stage.mouseX);
   const dy = hero.y + hero.point_mc.y * hero.scaleY - Cor.corY_(stage.mouseY);
-  const isOnMini = hero.classS === "wumbaMini" && isPointerOver(zone, hero, true);
+  const isOnMini =
+    hero.classS === "wumbaMini" && hero.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
   hero.mouseDist = isOnMini ? 0 : dx * dx + HEIGHT_COUNTS * dy * dy;
 }
 
-function isPointerOver({ stage }: WorkZone, hero: CharacterHero, byShape: boolean): boolean {
-  return stage !== null && hero.myMC.hitTestPoint(stage.mouseX, stage.mouseY, byShape);
+/** The small one stays in front of the others, unless one of them is pointed at. */
+function showSmallOne({ wumbas, wumbasObj, stage }: WorkZone, chosen: CharacterHero | null): void {
+  const mini = wumbasObj.wumbaMini;
+  if (!mini || !chosen || !stage || chosen === mini) return;
+  const isPointedAt = chosen.myMC.hitTestPoint(stage.mouseX, stage.mouseY);
+  const front = isPointedAt ? chosen : mini;
+  const depth = (hero: CharacterHero): number => hero.parent?.getChildIndex(hero) ?? -1;
+  if (wumbas.some((hero) => depth(hero) > depth(front))) front.moveForwardLayer();
 }
 
 function groupHeroes(zone: WorkZone, chosen: CharacterHero | null): void {

@@ -26,7 +26,7 @@ const SCRIPTS: Readonly<Record<number, Script>> = {
   26: {
     of: ["stickBig_n2"],
     event: REMOVED_PHYSICS,
-    run: (zone) => zone.getInherited(Generator)[0]?.contactMySwitch(true, null),
+    run: (zone) => zone.getInherited(Generator)[0]?.contactMySwitch(true),
   },
   28: { of: ["tribesman4", "tribesman_target"], event: REMOVED_PHYSICS, run: winWhenBothAreBeaten },
   30: { event: "came_to_exit", run: callOctopus },

@@ -340,10 +340,15 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     if (density > 0) this.aBody?.wake();
   }
 
+  /** In metres per second, of all that belongs to it. */
+  setVelocity(x: number, y: number): void {
+    this.aBody?.wake();
+    this.aBody?.setVelocity(x, y);
+  }
+
   throwMe(x: number, y: number, strength: number): void {
     const speed = THROW * strength;
-    this.aBody?.wake();
-    this.aBody?.setVelocity(x * speed, y * speed);
+    this.setVelocity(x * speed, y * speed);
   }
 
   /** First touch of water. */

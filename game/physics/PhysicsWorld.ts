@@ -129,6 +129,7 @@ export class PhysicsWorld extends Base {
     node: XML | null,
     id: string = String(node?.localName()),
     finalInit = false,
+    place: { readonly x: number; readonly y: number } | null = null,
   ): PhysicsMovie | null {
     const element = this.findClass(id);
     if (!element) {
@@ -137,9 +138,21 @@ export class PhysicsWorld extends Base {
     }
     element.initMe();
     this.objectsMc.addChild(element);
-    if (node) element.setObjectInfo(node);
+    if (node) {
+      element.setObjectInfo(node);
+      element.painted = this.paintedFor(node);
+    }
+    if (place) {
+      element.x = place.x;
+      element.y = place.y;
+    }
     if (finalInit) this._guard(element, () => element.lateInit());
     return element;
+  }
+
+  /** The picture that was painted for an element without one. */
+  protected paintedFor(_node: XML): Sprite | null {
+    return null;
   }
 
   /** A level with one faulty element is still a level. */
@@ -234,6 +247,9 @@ export class PhysicsWorld extends Base {
   onClickLevel(_element: PhysicsMovie | null = null): void {
     this.dispatchEvent(new Event(PhysicsWorld.WORLD_MOUSE_DOWN));
   }
+
+  /** Decides anew who answers the pointer, and what he would do. */
+  readPointer(): void {}
 
   onMyKeyDown(_event: KeyboardEvent): void {}
 

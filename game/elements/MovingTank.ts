@@ -1,0 +1,159 @@
+import type { DisplayObjectContainer, MovieClip } from "zovir/display";
+import { register } from "zovir/model";
+import { CharacterOther } from "../creatures/CharacterOther";
+import { SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play, playLoop } from "../sound/play";
+import { create } from "../symbols/create";
+import { PhysicsMovedBy } from "./PhysicsMovedBy";
+
+interface Mark {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** What the two carts carry, and where they find it; in pixels: how near is there. */
+const CARTS = {
+  tank: { source: "water_n", rail: "water_tank_line", reach: 30 },
+  tank_fruit: { source: "fruits", rail: "fruit_tank_line", reach: 20 },
+} as const;
+/** Of the cart's middle over the rail. */
+const OVER_RAIL = 5;
+const FEEDINGS = 2;
+/** How far left of the beak, and how exactly. */
+const BEAK = { x: -45, near: 5 };
+
+/** A cart on a rail, driven by a wheel. It fills under its source, and tips when its switch says so. */
+export class MovingTank extends PhysicsMovedBy {
+  override collideMyBits = 0;
+  private readonly _cart = CARTS[this.classS === "tank_fruit" ? "tank_fruit" : "tank"];
+  private readonly gear_mc = this.myMC.getChildByName("gear_mc") as MovieClip | null;
+  private _source: PhysicsMovie | null = null;
+  private _beak: CharacterOther | null = null;
+  private _rail: Mark[] = [];
+  private _isFull = false;
+  private _isOff = false;
+  private _isDriven = false;
+  private _feedings = 0;
+  private _leaves: MovieClip | null = null;
+
+  static {
+    register(MovingTank, "VurArev::MovingTank");
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    const partner = (name: string): PhysicsMovie | null => this.physWorld.getPairById(this, name);
+    this._source = partner(this._cart.source);
+    this._beak = partner("duck_bill") as CharacterOther | null;
+    const rail = partner(this._cart.rail);
+    if (rail) {
+      rail.visible = false;
+      this._rail = marksOf(rail.myMC, rail.x, rail.y);
+    }
+    if (!rail || !this._source) this.report("lacks its rail or its source");
+    this.isFull = false;
+  }
+
+  get isFull(): boolean {
+    return this._isFull;
+  }
+
+  set isFull(value: boolean) {
+    this._isFull = value;
+    this.myMC.gotoAndStop(`${this._isOff ? "off_" : ""}${value ? "full" : "empty"}`);
+    if (value && !this._isOff && this.classS === "tank_fruit") this.dropLeaves();
+  }
+
+  private dropLeaves(): void {
+    this.removeLeaves();
+    const leaves = create("mc_leaves");
+    this._leaves = leaves;
+    leaves.in_mc.addFrameScript(leaves.in_mc.totalFrames - 1, () => this.removeLeaves());
+    this.addChildExt(this.physWorld, leaves, this.x - 5, this.y + 80);
+    play("hit_apple", this.x);
+  }
+
+  private removeLeaves(): void {
+    this._leaves?.parent?.removeChild(this._leaves);
+    this._leaves = null;
+  }
+
+  /** A wheel sends its turn as the second value; the rail makes the way sideways of it. */
+  override moveByControl(x: number, drive: number): void {
+    const [first, last] = [this._rail[0]?.x ?? 90, this._rail.at(-1)?.x ?? 540];
+    const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
+    super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
+    if (isAtEnd || drive === 0) return;
+    this._isDriven = true;
+    this.gear_mc?.play();
+    this.followRail(this.x + drive);
+    this.feed();
+  }
+
+  private followRail(x: number): void {
+    if (this._rail.length < 2 || !this.aBody) return;
+    const found = this._rail.findIndex((mark) => mark.x >= x);
+    const end = Math.max(1, found === -1 ? this._rail.length - 1 : found);
+    const [from, to] = [this._rail[end - 1], this._rail[end]];
+    const y = from.y + ((x - from.x) / (to.x - from.x)) * (to.y - from.y);
+    this.setPos({ x: this.aBody.x * SCALE, y: y + OVER_RAIL }, Number.NaN, false);
+  }
+
+  private feed(): void {
+    const beak = this._beak;
+    const isThere = beak && Math.abs(this.x - beak.x - BEAK.x) <= BEAK.near;
+    if (!isThere || !this._isFull || this._feedings >= FEEDINGS) return;
+    this._feedings++;
+    this.isFull = false;
+    beak.showAnimation("stand");
+    beak.die(this);
+    play("water_splash1 delay=1.3", beak.x + 100);
+    play("tribe_eat offset=0.2", beak.x);
+  }
+
+  override contactMySwitch(): void {
+    this._isOff = !this._isOff;
+    this.isFull = this._isFull;
+    if (!this._isOff || !this._isFull) return;
+    this._isFull = false;
+    play("water_splash1", this.x);
+    if (this.classS !== "tank") return;
+    for (const creature of this.physWorld.getInherited(CharacterOther)) {
+      const isUnder = Math.abs(creature.x - this.x) < this._cart.reach;
+      if (isUnder && creature.state !== "killed") this.wash(creature);
+    }
+  }
+
+  private wash(creature: CharacterOther): void {
+    creature.die(this);
+    creature.showAnimation("killed_water");
+    const isTribesman = creature.classS === "tribesman4";
+    const request = isTribesman ? "tribe_run_loop vol=2" : "step1_loop delay=1 vol=2";
+    const steps = playLoop(true, null, request, creature.x);
+    this.funcLater(() => playLoop(false, steps, request), isTribesman ? 1.5 : 2.5, []);
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (!on) this.removeLeaves();
+  }
+
+  override onEF(): void {
+    super.onEF();
+    const isUnderSource = this._source && Math.abs(this._source.x - this.x) < this._cart.reach;
+    if (isUnderSource && !this._isFull && !this._isOff) this.isFull = true;
+    if (!this._isDriven) this.gear_mc?.stop();
+    this._isDriven = false;
+  }
+}
+
+/** The children "p1", "p2" … from left to right, as places in the level. */
+function marksOf(clip: DisplayObjectContainer, x: number, y: number): Mark[] {
+  const marks: Mark[] = [];
+  for (let i = 1; ; i++) {
+    const mark = clip.getChildByName(`p${i}`);
+    if (!mark) return marks;
+    marks.push({ x: x + mark.x, y: y + mark.y });
+  }
+}

@@ -1,0 +1,95 @@
+import type { MovieClip } from "zovir/display";
+import { Event, MouseEvent, TextEvent } from "zovir/events";
+import { GlowFilter } from "zovir/filters";
+import { register } from "zovir/model";
+import { getTimer } from "zovir/utils";
+import { Character } from "../creatures/Character";
+import type { Contact } from "../physics/Contact";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+
+/** In metres per second: whatever lands here leaves at these speeds, however heavy it is. */
+const UP = 13.5;
+const SIDEWAYS = 1.8;
+/** Slower than this counts as standing still. */
+const STILL = 0.1;
+/** Of the contact's normal: what comes against the sides is not thrown. */
+const FROM_ABOVE = 0.7;
+/** In milliseconds. */
+const SOUND_PAUSE = 50;
+
+/** A springboard. Some are turned on and off by a tap. */
+export class PhysicsTrampoline extends PhysicsMovie {
+  /** The text is its number. */
+  static readonly EVENT_ON = "tramp_on";
+
+  isOn = 1;
+  onOff = false;
+  kPower = 1;
+  override myFixedRotation = true;
+  override objInfoParams: string[] = [...this.objInfoParams, "isOn"];
+  private readonly in_mc = this.myMC.getChildByName("in_mc") as MovieClip;
+  private _soundTime = Number.NEGATIVE_INFINITY;
+
+  static {
+    register(PhysicsTrampoline, "VurArev.MyPhysics::PhysicsTrampoline");
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.setContactListeners(on);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    if (this.onOff) {
+      this.buttonMode = true;
+      this.addEventListener(MouseEvent.ROLL_OVER, this.onMOverOut);
+      this.addEventListener(MouseEvent.ROLL_OUT, this.onMOverOut);
+      this.addRemOverOutSetter(this.myMC, true);
+    }
+    if (this.isOn !== 0) return;
+    this.in_mc.gotoAndStop("off");
+    const curling = this.in_mc.getChildAt(0) as MovieClip;
+    curling.gotoAndStop?.(curling.totalFrames);
+  }
+
+  onMOverOut(event: MouseEvent): void {
+    const isOver = event.type === MouseEvent.ROLL_OVER;
+    this.filters = isOver ? [new GlowFilter(0xffffff, 1, 8, 8, 3)] : [];
+  }
+
+  override mouseDown(): void {
+    if (!this.onOff) {
+      super.mouseDown();
+      return;
+    }
+    this.isOn = 1 - this.isOn;
+    this.in_mc.gotoAndStop(this.isOn === 1 ? "on" : "off");
+    play("caterpillar_transform", this.x);
+    if (this.isOn === 0) return;
+    const event = new TextEvent(PhysicsTrampoline.EVENT_ON, false, false, String(this.id));
+    this.physWorld.dispatchEvent(event);
+  }
+
+  onEF(): void {
+    if (this.in_mc.currentFrameLabel === "press") this.in_mc.gotoAndStop("relax");
+  }
+
+  override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
+    const isLanding = isAdd && contact.normalY >= FROM_ABOVE && other.velocityY !== 0;
+    if (!isLanding || this.isOn === 0) return;
+    const thrown = Character.getChar(other) ?? other;
+    const turned = (this.rotation * Math.PI) / 180;
+    const up = UP * this.kPower;
+    // A tilted one throws straight along its own axis.
+    if (turned !== 0) thrown.setVelocity(up * Math.sin(turned), -up * Math.cos(turned));
+    else thrown.setVelocity(other.velocityX > -STILL ? SIDEWAYS : -SIDEWAYS, -up);
+    if (thrown instanceof Character) thrown.state = Character._FLY;
+    this.in_mc.gotoAndStop("press");
+    const now = getTimer();
+    if (now - this._soundTime >= SOUND_PAUSE) play("caterpillar_jump", this.x);
+    this._soundTime = now;
+  }
+}
