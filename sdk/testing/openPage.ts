@@ -37,7 +37,7 @@ export async function openPage(
     const { pathname, host } = new URL(route.request().url());
     if (pathname === "/") return route.fulfill({ contentType: "text/html", body: html });
     if (pathname === "/sdk.js") return route.fulfill({ contentType: "text/javascript", body: sdk });
-    requests.push(`${route.request().method()} ${host}${pathname}`);
+    requests.push(`${route.request().method()} ${host}${pathname}${contentOf(route)}`);
     const answer = answers[pathname];
     if (typeof answer === "function") return answer(route);
     if (answer === undefined) return route.fulfill({ status: 404 });
@@ -49,4 +49,16 @@ export async function openPage(
   });
   await page.goto(address);
   return { page, requests };
+}
+
+/** What a request carries: a form as it is, of a JSON document the names. */
+function contentOf(route: Route): string {
+  const text = route.request().postData();
+  if (!text) return "";
+  if (!text.startsWith("{")) return `: ${text}`;
+  const names = (value: object): string =>
+    Object.entries(value)
+      .map(([name, each]) => (typeof each === "object" ? `${name} (${names(each)})` : name))
+      .join(", ");
+  return `: ${names(JSON.parse(text))}`;
 }
