@@ -3,6 +3,7 @@ import { Event } from "zovir/events";
 import { Sound } from "zovir/media";
 import { register } from "zovir/model";
 import { broadcast } from "../../playerglobal/display/broadcast";
+import { Stage } from "../../playerglobal/display/Stage";
 import { scheduler } from "../../playerglobal/kernel/async";
 import { SoundMixer } from "../../playerglobal/media/SoundMixer";
 import "../symbols/classes";
@@ -122,6 +123,21 @@ test("the switches hold for what plays, for what comes, and on the next visit", 
   next.onMyBtnClick(next.mNo);
   next.onMyBtnClick(next.sNo);
   expect(volumes()).toEqual([1, 0.7]);
+});
+
+test("switches come back from the player's account, on the screen too", () => {
+  const panel = new SoundController(game.saver.so, game);
+  new Stage().addChild(panel);
+  let text = "";
+  const user = { getData: () => text, setData: (data: string) => (text = data) };
+  game.connectUser(user);
+  panel.onMyBtnClick(panel.mYes);
+  const kept = text;
+  panel.onMyBtnClick(panel.mNo);
+  text = kept;
+  game.playMusic("gong");
+  game.connectUser(user);
+  expect([volumes(), panel.mNo.visible, panel.sYes.visible]).toEqual([[0], true, true]);
 });
 
 test("music goes on when more is asked for, and starts anew after its end", async () => {

@@ -1,4 +1,5 @@
 import { Sprite } from "zovir/display";
+import { Event } from "zovir/events";
 import { logError, register } from "zovir/model";
 import { navigateToURL, URLRequest } from "zovir/net";
 import type { XML } from "zovir/xml";
@@ -16,6 +17,7 @@ import "./limiter";
 import { MusicParts } from "./MusicParts";
 import { QuestData } from "./QuestData";
 import { parseRequest, type SoundRequest } from "./request";
+import { SoundController } from "./SoundController";
 import { SoundFabric } from "./SoundFabric";
 
 const ENDLESS = 9999;
@@ -95,6 +97,9 @@ export class BaseGame extends Base {
   /** Takes in the player's account. Overrides read their progress again. */
   connectUser(user: Account): void {
     SharedObjectProxy.connect(user);
+    // It applies the saved switches; those on the screen follow.
+    new SoundController(this.saver.so, this);
+    this.dispatchEvent(new Event(Event.CHANGE));
   }
 
   /**

@@ -1,5 +1,5 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
-import { MouseEvent } from "zovir/events";
+import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
@@ -88,6 +88,7 @@ export class SoundController extends Base {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     if (on) this.setState();
+    this.addRemEvList(this.game, Event.CHANGE, this.setState, on);
     if (!this.s_mc) return;
     this.s_mc.mouseChildren = false;
     this.addRemEvList(this.s_mc, MouseEvent.CLICK, this.onClickClip, on);
