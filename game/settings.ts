@@ -7,8 +7,8 @@ export interface SponsorBranding {
   /** The publisher's code. */
   sponsor?: string;
   link?: string;
-  /** The menu offers French. */
-  lang?: boolean;
+  /** What the menu offers; without it the game is in English. */
+  lang?: readonly ("en" | "fr")[];
   logo?: new () => DisplayObject;
   logoSmall?: new () => DisplayObject;
   logoBigS?: number;
@@ -17,6 +17,9 @@ export interface SponsorBranding {
   logoSmallS?: number;
   logoSmallDX?: number;
   logoSmallDY?: number;
+  /** Of the logo in the credits. */
+  logoDownDx?: number;
+  logoDownDy?: number;
   moregamesLink?: string;
   moregamesLink2?: string;
   link3wumbas1?: string;

@@ -1,0 +1,53 @@
+import type { DisplayObject, SimpleButton } from "zovir/display";
+import { register } from "zovir/model";
+import type { TextField } from "zovir/text";
+import { SponsorBtn } from "../framework/SponsorBtn";
+import { settings } from "../settings";
+import { create } from "../symbols/create";
+import { LangScreen } from "./LangScreen";
+import { fitCloseButton } from "./roundButtons";
+
+/** They have their logo here too. */
+const PUBLISHERS = ["dralogames", "vimbo"];
+const LOGO = { right: 648, y: 488 };
+
+/** Who made the game. */
+export class ScreenCredits extends LangScreen {
+  close_btn!: SimpleButton;
+  fb_btn!: SimpleButton | undefined;
+  team_txt!: TextField;
+  contributor1_txt!: TextField;
+  contributor2_txt!: TextField;
+  contributor3_txt!: TextField;
+
+  static {
+    register(ScreenCredits, "VurArev.Screens::ScreenCredits");
+  }
+
+  constructor() {
+    super(create(settings.partNo === 1 ? "screenCredits1" : "screenCredits2"));
+    const { team_txt, contributor1_txt, contributor2_txt, contributor3_txt, fb_btn } = this;
+    for (const text of [team_txt, contributor1_txt, contributor2_txt, contributor3_txt]) {
+      text.mouseEnabled = false;
+    }
+    if (fb_btn) fb_btn.visible = false;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    const { isSponsor, sponsorBranding: brand } = settings;
+    if (!on || !isSponsor || !PUBLISHERS.includes(brand?.sponsor ?? "")) return;
+    const logo = this.addChildExt(this, new SponsorBtn(false));
+    logo.x = LOGO.right - logo.width / 2 + (brand?.logoDownDx ?? 0);
+    logo.y = LOGO.y + (brand?.logoDownDy ?? 0);
+  }
+
+  override fit(): void {
+    fitCloseButton(this.close_btn);
+  }
+
+  override onMyBtnClick(button: DisplayObject): void {
+    super.onMyBtnClick(button);
+    if (button === this.close_btn) this.game.goScreenMenu(false);
+  }
+}
