@@ -1,0 +1,88 @@
+import type { MovieClip } from "zovir/display";
+import { TimerEvent } from "zovir/events";
+import { register } from "zovir/model";
+import type { TextField } from "zovir/text";
+import { Timer } from "zovir/utils";
+import { Tip } from "./Tip";
+
+/** In pixels: a text of more lines moves up. */
+const TALL = { height: 70, up: 10 };
+
+/** What somebody thinks: it comes up after a while and goes again; other hints of its number wait. */
+export class Thought extends Tip {
+  /** In seconds. */
+  delay = 0;
+  override objInfoParams: string[] = [...this.objInfoParams, "delay"];
+  private readonly in1 = this.myMC.getChildByName("in1") as MovieClip;
+  private _phase: "waiting" | "shown" | "gone" = "waiting";
+  private _timer: Timer | null = null;
+  private _heldBack: Tip[] = [];
+
+  static {
+    register(Thought, "VurArev::Thought");
+  }
+
+  protected override get x_txt(): TextField | null {
+    const inner = this.in1.getChildByName("in2") as MovieClip | null;
+    return (inner?.getChildByName("x_txt") as TextField | null) ?? null;
+  }
+
+  protected override placeText(field: TextField): void {
+    if (this.scaleX < 0) {
+      field.scaleX = -1;
+      field.x += field.width;
+    }
+    if (field.textHeight > TALL.height) field.y -= TALL.up;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (!on) this._timer?.stop();
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    this.in1.gotoAndStop(1);
+    const partners = this.id ? this.physWorld.getPairsById(this) : [];
+    this._heldBack = partners.filter((one): one is Tip => one instanceof Tip && one.givesWay);
+    for (const tip of this._heldBack) tip.show(false, false);
+    this.goOnIn(this.delay);
+  }
+
+  private goOnIn(seconds: number): void {
+    this._timer?.stop();
+    this._timer = new Timer(1000 * seconds, 1);
+    this._timer.addEventListener(TimerEvent.TIMER, this.onTimer);
+    this._timer.start();
+  }
+
+  onTimer(): void {
+    this._timer?.stop();
+    if (this._phase === "waiting") {
+      this._phase = "shown";
+      this.in1.gotoAndPlay(1);
+      this.goOnIn(Math.max(0, 4 - Math.max(2, this.delay / 2)));
+    } else if (this._phase === "shown") {
+      this.in1.gotoAndPlay("disappear");
+      this.leave();
+    }
+  }
+
+  private leave(): void {
+    this._phase = "gone";
+    this._timer?.stop();
+    for (const tip of this._heldBack) tip.show(true, false);
+  }
+
+  /** Who goes on has understood. */
+  override onCharMove(): void {
+    if (this._phase === "waiting") {
+      this.myMC.visible = false;
+      this.leave();
+    } else this.onTimer();
+  }
+
+  protected override setColor(): void {}
+
+  protected override showCool(): void {}
+}

@@ -1,0 +1,153 @@
+import type { Event, TextEvent } from "zovir/events";
+import { GlowFilter } from "zovir/filters";
+import { logError, register } from "zovir/model";
+import type { TextField } from "zovir/text";
+import { MyFunc } from "../framework/MyFunc";
+import { Texts } from "../framework/Texts";
+import { Tweener } from "../framework/Tweener";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { Partner } from "../settings";
+import { Exit } from "./Exit";
+import { PhysicsTrampoline } from "./PhysicsTrampoline";
+
+const LIGHT = 0xffffff;
+const DARK = 0x333333;
+/** In seconds. */
+const FADE_IN = 2;
+/** What heroes say on the level's screen, with their name as the text. */
+const [ONE_SELECTED, SPECIAL_ACTION, MOVE] = ["oneSelected", "specialAction", "move"];
+const INVENTORY = "inventory";
+
+/** A hint: a text or an arrow in the level, there from the start or when something has happened. */
+export class Tip extends PhysicsMovie {
+  /** 0: hidden until its moment comes. */
+  vis = 1;
+  /** Which of the clip's arrows, 0 for none. */
+  arrow = 0;
+  /** 0: light, else dark. */
+  colorVar = 0;
+  /** 0: it stays when another hint comes. */
+  disap = 1;
+  /** 0: it comes when `charSel` is chosen, else when he acts with his friends. */
+  specAct = 0;
+  charSel = "0";
+  /** "#" and a key, or the text itself. */
+  text = "";
+  override objInfoParams: string[] = [
+    ...this.objInfoParams,
+    ..."vis arrow colorVar disap specAct charSel text".split(" "),
+  ];
+  protected hasFired = false;
+  private _exit: Exit | null = null;
+
+  static {
+    register(Tip, "VurArev::Tip");
+  }
+
+  constructor(id: string) {
+    super(id);
+    this.setMouseEnbl(false);
+  }
+
+  protected get x_txt(): TextField | null {
+    return this.myMC.getChildByName("x_txt") as TextField | null;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    const world = this.physWorld;
+    this.addRemEvList(world, INVENTORY, this.onInventoryAdd, on);
+    this.addRemEvList(world, ONE_SELECTED, this.onCharSelected, on);
+    this.addRemEvList(world, SPECIAL_ACTION, this.onCharSelected, on);
+    this.addRemEvList(world, MOVE, this.onCharMove, on);
+    this.addRemEvList(world, PhysicsTrampoline.EVENT_ON, this.onTrampReady, on);
+    if (on) return;
+    Tweener.remove(this);
+    if (this._exit) this.addRemEvList(this._exit, Exit.VISIBLE, this.onExitVisible, false);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    if (this.text && this.text !== "0") this.write(this.text);
+    if (this.arrow !== 0) this.myMC.gotoAndStop(this.arrow + 1);
+    this.setColor();
+    if (this.vis === 0) this.hideInReality();
+    else this.show(true, false);
+    this._exit = this.id ? (this.physWorld.getPairById(this, "exit") as Exit | null) : null;
+    if (this._exit) this.addRemEvList(this._exit, Exit.VISIBLE, this.onExitVisible, true);
+  }
+
+  private write(text: string): void {
+    const field = this.x_txt;
+    if (!field) return;
+    try {
+      const words = (Texts.T(text) ?? "").replaceAll("__", "\n").replaceAll("_", " ");
+      field.text = Partner.isMobile && words === "Click" ? "Tap" : words;
+      this.placeText(field);
+    } catch (error) {
+      logError(String(error));
+    }
+  }
+
+  /** One line stands as high as two. */
+  protected placeText(field: TextField): void {
+    field.y = -field.textHeight / 2 - 2;
+  }
+
+  protected setColor(): void {
+    MyFunc.recolour(this.colorVar === 0 ? LIGHT : DARK, this.myMC);
+    // White on white clouds or snow has an edge.
+    if (this.colorVar === 0) this.filters = [new GlowFilter(DARK, 0.8, 3, 3, 3)];
+  }
+
+  show(on: boolean, hideOthers = true): void {
+    this.hideInReality(on);
+    if (!on) return;
+    this.showCool();
+    if (!hideOthers) return;
+    for (const tip of this.physWorld.getInherited(Tip)) {
+      const isSame = tip === this || (tip.id === this.id && this.id !== 0);
+      if (tip.givesWay && tip.disap !== 0 && !isSame) tip.show(false);
+    }
+  }
+
+  /** Others that are shown make it disappear. */
+  get givesWay(): boolean {
+    return true;
+  }
+
+  protected showCool(): void {
+    this.alpha = 0;
+    Tweener.add<Tip>(this, { alpha: 1, time: FADE_IN, transition: "easeOutBounce" });
+  }
+
+  /** Most moments come once. */
+  protected fire(on = true): void {
+    if (this.hasFired) return;
+    this.hasFired = true;
+    this.show(on);
+  }
+
+  override contactMySwitch(on: boolean): void {
+    this.fire(on);
+  }
+
+  onCharSelected(event: TextEvent): void {
+    const isAction = event.type === SPECIAL_ACTION;
+    if (event.text === this.charSel && isAction === (this.specAct !== 0)) this.fire();
+  }
+
+  onTrampReady(event: TextEvent): void {
+    if (event.text === String(this.id)) this.fire();
+  }
+
+  onInventoryAdd(): void {
+    if (this.id && this.physWorld.lastTookMc?.id === this.id) this.show(true);
+  }
+
+  onExitVisible(_event: Event): void {
+    this.show(true);
+  }
+
+  onCharMove(_event: TextEvent): void {}
+}
