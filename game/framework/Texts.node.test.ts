@@ -1,0 +1,34 @@
+import { readFileSync } from "node:fs";
+import { afterEach, expect, test } from "vitest";
+import { type Language, language, Texts } from "./Texts";
+
+afterEach(() => {
+  language.current = "en";
+});
+
+test.each<[Language, string, string]>([
+  ["en", "Clickety", "Clickety"],
+  ["en", "#click", "Click"],
+  ["fr", "#click", "Clique"],
+  ["fr", "click", "click"],
+  ["fr", "#jump1", "Attend,__et_saute!"],
+])("in %s %s reads %s", (code, text, expected) => {
+  language.current = code;
+  expect(Texts.T(text)).toBe(expected);
+});
+
+test("an unknown key is an error", () => {
+  expect(() => Texts.T("#toString")).toThrow("toString");
+  expect(() => Texts.T("#")).toThrow();
+});
+
+test("all texts that levels ask for are there, in both languages", () => {
+  const levels = ["part1", "part2"].map((part) =>
+    readFileSync(`assets/levels/${part}.xml`, "utf8"),
+  );
+  const asked = new Set(levels.join().match(/(?<==")#\w+(?=")/g));
+  expect(asked.size).toBeGreaterThan(40);
+  for (const key of asked) {
+    expect(Texts.Text[key.slice(1)]?.filter(Boolean), key).toHaveLength(2);
+  }
+});
