@@ -1,6 +1,7 @@
 import { TOLD_TO_PLAYERS } from "../kernel/errorScreen";
 import { Error } from "../kernel/errors/Error";
 import { trace } from "../kernel/log";
+import { wasLostLately } from "./graphicsOff";
 import type { CanvasLayer } from "./resources";
 import type { DeviceAttributes, WContext3D } from "./WContext3D";
 import { WGL10Context3D } from "./WGL10Context3D";
@@ -19,6 +20,10 @@ const DEFAULTS: DeviceAttributes = {
 const NO_GRAPHICS =
   "This browser does not let the game use the graphics processor (WebGL). Please allow hardware " +
   "acceleration in its settings, or open the game in another browser.";
+
+const GRAPHICS_OFF =
+  "The browser has switched off its graphics for the moment. The game goes on by itself as soon as " +
+  "they are back; your progress is saved.";
 
 /** Makes the device of a canvas: WebGL 2 where the browser has it, else WebGL 1. */
 export function createContext(
@@ -39,7 +44,7 @@ export function createContext(
   }
   const webgl =
     request(canvas, "webgl", attributes) ?? request(canvas, "experimental-webgl", attributes);
-  if (!webgl) throw new Error(NO_GRAPHICS, TOLD_TO_PLAYERS);
+  if (!webgl) throw new Error(wasLostLately() ? GRAPHICS_OFF : NO_GRAPHICS, TOLD_TO_PLAYERS);
   announce(1);
   return new WGL10Context3D(canvas, attributes, webgl as WebGLRenderingContext, stage3D);
 }

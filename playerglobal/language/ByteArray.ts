@@ -31,7 +31,7 @@ function allocate(length: number, capacity: number): Uint8Array<ArrayBuffer> {
   } catch {
     // The browser has no such block to give.
   }
-  throw new MemoryError(messageOf(1000), 1000);
+  throw new MemoryError(messageOf(1000));
 }
 
 /**

@@ -1,3 +1,4 @@
+import { awaitGraphics } from "../gpu/graphicsOff";
 import { compiler } from "../kernel/compiler";
 import { definition } from "../kernel/definitions";
 import { failFatally, fatalErrorHook, showErrorScreen } from "../kernel/errorScreen";
@@ -35,7 +36,11 @@ export function createStage(
   callback?: unknown,
 ): void {
   const known = (typeof params === "object" && params !== null ? params : {}) as StageParams;
-  fatalErrorHook.current = (error) => showErrorScreen(elementOf(known.parent), error);
+  const parent = elementOf(known.parent);
+  fatalErrorHook.current = (error) => {
+    showErrorScreen(parent, error);
+    if (parent !== null) awaitGraphics(parent);
+  };
   settings.projectName = "Wumbas";
   compiler.arguments = {
     "default-frame-rate": "24",
