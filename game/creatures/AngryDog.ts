@@ -1,14 +1,98 @@
 import { register } from "zovir/model";
+import { MyFunc } from "../framework/MyFunc";
+import type { Contact } from "../physics/Contact";
+import type { Shape } from "../physics/engine/World";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { Impacts } from "../sound/Impacts";
+import { play } from "../sound/play";
+import { Character } from "./Character";
 import { CharacterOther } from "./CharacterOther";
 
+const LANDING_PAUSE = 100;
+/** In pixels: so near must his plate be over him that he jumps at it. */
+const PLATE = 50;
+/** Feet at the same height, in pixels. */
+const SAME_FLOOR = 10;
+
+/** Harmless to heroes, dangerous to everybody else. He presses switches as heroes do. */
 export class AngryDog extends CharacterOther {
+  /** 0: he does not jump at his plate. */
+  jump1Up = 1;
+  /** In pixels: how far he goes for other creatures. */
+  dist = 200;
+  /** 0: heroes pass through him. */
   collideChars = 1;
+  plateS = "t4_plate";
+  override isContactSwitches = true;
+  override choosesContacts = true;
+  override objInfoParams: string[] = [
+    ...this.objInfoParams,
+    ..."jump1Up dist collideChars plateS".split(" "),
+  ];
+  private _plate: PhysicsMovie | null = null;
+  private _hasJumped = false;
+  private readonly _landings = new Impacts();
 
   static {
     register(AngryDog, "VurArev::AngryDog");
   }
 
-  playGav(): void {}
+  override createMyObject(): void {
+    super.createMyObject();
+    this._plate = this.physWorld.getPairById(this, this.plateS);
+  }
 
-  jumpToSide(_toRight: boolean, _strength: number): void {}
+  override ShouldCollide(other: PhysicsMovie, shape: Shape, self: PhysicsMovie): boolean {
+    if (this.collideChars === 0 && Character.getChar(other)?.isHero) return false;
+    return this.jumpingCharCollide(other, shape, self);
+  }
+
+  protected override shouldKill(): boolean {
+    return false;
+  }
+
+  override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
+    super.onContactMe(other, contact, isAdd);
+    const speed = this.velocityY;
+    if (contact.normalY >= -0.9 || speed <= 1) return;
+    this._landings.play("wumb_fall1", this.x, speed, LANDING_PAUSE);
+  }
+
+  protected override onEF(): void {
+    super.onEF();
+    for (const creature of this.physWorld.getInherited(CharacterOther)) {
+      if (creature !== this && creature.state !== "killed" && this.reaches(creature)) {
+        creature.die(this);
+        creature.scaleX = creature.x < this.x ? 1 : -1;
+        this.jumpToChar(creature);
+      }
+    }
+    const plate = this._plate;
+    if (!plate || this.jump1Up === 0 || this.state === Character._FLY) return;
+    const height = this.y - plate.y;
+    if (height > 0 && height < PLATE && Math.abs(this.x - plate.x) < PLATE) this.jumpUp(1.1);
+  }
+
+  private reaches(creature: CharacterOther): boolean {
+    const floors = creature.y + creature.radius - this.y - this.radius;
+    return Math.abs(floors) < SAME_FLOOR && Math.abs(creature.x - this.x) < this.dist;
+  }
+
+  private jumpToChar(creature: CharacterOther): void {
+    if (this._hasJumped) return;
+    this._hasJumped = true;
+    this.state = Character._STAND;
+    this.jumpToSide(creature.x > this.x);
+    this.playGav();
+  }
+
+  jumpToSide(toRight: boolean, power = 1): void {
+    this.jump(0, 0.9 * (toRight ? 1 : -1) * power, -0.9 * power);
+  }
+
+  playGav(): void {
+    const bark = MyFunc.random(2) + 1;
+    this.showAnimation(`jump_char${bark}`);
+    play(`dog${bark}_sound`, this.x);
+  }
 }

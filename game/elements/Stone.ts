@@ -1,6 +1,6 @@
 import { register } from "zovir/model";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Impacts } from "./Impacts";
+import { Impacts } from "../sound/Impacts";
 import { PhysicsCharNotThrough } from "./PhysicsCharNotThrough";
 import { PhysicsMorph } from "./PhysicsMorph";
 import { PhysicsSwing } from "./PhysicsSwing";

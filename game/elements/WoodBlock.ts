@@ -2,7 +2,7 @@ import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Impacts } from "./Impacts";
+import { Impacts } from "../sound/Impacts";
 
 const PAUSE = 100;
 

@@ -1,5 +1,5 @@
 import { getTimer } from "zovir/utils";
-import { play } from "../sound/play";
+import { play } from "./play";
 
 /** The sounds of something that is hit again and again: not faster than one can tell them apart. */
 export class Impacts {

@@ -1,0 +1,65 @@
+import type { TextEvent } from "zovir/events";
+import { register } from "zovir/model";
+import { Tweener } from "../framework/Tweener";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play, playLoop } from "../sound/play";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { PhysicsDontTouch } from "./PhysicsDontTouch";
+
+const PARTS = 5;
+const SCARECROW = "scarecrow";
+const INVENTORY = "inventory";
+/** In seconds. */
+const [FADE_IN, RISES, FIRE] = [2, 2, 1];
+
+/** They dance around their fire, until the heroes have found all parts of a scarecrow. */
+export class Tribe3 extends PhysicsDontTouch {
+  override charKillAnimation = "angel";
+  private _plan: PhysicsMovie | null = null;
+  private _found = 0;
+  private _fire: SoundFabric | null = null;
+
+  static {
+    register(Tribe3, "VurArev::Tribe3");
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.doFireSound(on);
+    this.addRemEvList(this.physWorld, INVENTORY, this.onInv, on);
+  }
+
+  override createMyObject(): void {
+    this._plan = this.physWorld.getPairById(this, "chuchelo_shema");
+    const clip = this._plan?.myMC;
+    for (let i = 0; i < (clip?.numChildren ?? 0); i++) {
+      const part = clip?.getChildAt(i);
+      if (part && part.name !== "dotted_line") part.alpha = 0;
+    }
+    super.createMyObject();
+  }
+
+  private doFireSound(on: boolean): void {
+    this._fire = playLoop(on, this._fire, "fire_loop", this.x);
+  }
+
+  onInv(event: TextEvent): void {
+    if (event.text === SCARECROW) return;
+    const part = this._plan?.myMC.getChildByName(event.text);
+    if (part) Tweener.add(part, { alpha: 1, time: FADE_IN });
+    this._found++;
+    if (this._found !== PARTS) return;
+    const { lastTookMc } = this.physWorld;
+    if (lastTookMc) this.physWorld.showTookItem(SCARECROW, lastTookMc);
+    this.funcLater(() => this.flee(), RISES, []);
+  }
+
+  private flee(): void {
+    this._plan?.hideInReality();
+    this.myMC.gotoAndStop(2);
+    play("screams delay=0.5 vol=0.8", this.x);
+    play("tribe_fall delay=0.6", this.x);
+    this.funcLater(() => this.doFireSound(false), FIRE, []);
+    this.removeOnlyPhysics();
+  }
+}
