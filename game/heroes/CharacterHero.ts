@@ -1,53 +1,468 @@
 import type { MovieClip } from "zovir/display";
-import { register } from "zovir/model";
+import { KeyboardEvent, MouseEvent, TextEvent } from "zovir/events";
+import { Point } from "zovir/geom";
+import { register, trace } from "zovir/model";
 import { Character } from "../creatures/Character";
+import { JumpPoint } from "../elements/JumpPoint";
+import type { Ladder } from "../elements/Ladder";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
+import type { Contact } from "../physics/Contact";
+import type { Shape } from "../physics/engine/World";
 import { GameSettings } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsWorld } from "../physics/PhysicsWorld";
+import { settings } from "../settings";
+import type { SoundFabric } from "../sound/SoundFabric";
+import { aimAt, stopAiming, throwAimed } from "./aiming";
+import { catchUp, climb, climbOn, jumpOffQuick } from "./climbing";
+import { die, riseAsAngel } from "./dying";
+import { canMoveTogether, type DeferredJump, goTogether, jumpTogether } from "./group";
+import { HeroSigns } from "./HeroSigns";
+import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
+import { feelObstacle, isLetThrough, pushOn } from "./obstacles";
+import { type Hint, readPointer, showHint } from "./pointing";
+import { afterAnimation, beforeAnimation, IdleMoods, squash, standFirm } from "./reactions";
+import type { ThrowArrow } from "./ThrowArrow";
+import { TRAITS, type Traits } from "./traits";
 
+/**
+ * One of the three friends. The player guides one of them, the selected one; who stands on the same
+ * ground comes along, unless somebody was told to act alone.
+ *
+ * What he can do lies in the files beside this one; here is what he knows and what he is asked.
+ */
 export class CharacterHero extends Character {
+  static readonly _PUSH = "push";
+  static readonly _CLIMB = "climb";
+  /** Aims a thing that he will throw. */
+  static readonly _THROWING = "throwing";
+  static readonly _FLATTEN = "flatten";
+  static readonly _DEEP_SLEEP = "deep_sleep";
+
+  static readonly MOVE = "move";
+  static readonly ONE_SELECTED = "oneSelected";
+  static readonly SPECIAL_ACTION = "specialAction";
+
+  /** Acts alone. */
+  static oneWumba: CharacterHero | null = null;
+  /** Shows what he can do together with the others. */
+  static activeWumba: CharacterHero | null = null;
   static lastSelectedWumba: CharacterHero | null = null;
+  /** In the second part heroes jump by themselves over what stands in their way. */
+  static get autoJump(): boolean {
+    return settings.partNo > 1;
+  }
 
   override isHero = true;
   override choosesContacts = true;
+  override isContactSwitches = true;
   override collideMyBits = GameSettings.BITS_CHAR;
   override collideMaskBits = GameSettings.BITS_CHAR_MASK;
-  start_frame = "";
-  mouseDist = 0;
+  override objInfoParams: string[] = ["x", "y", "scaleX", "scaleY", "rotation", "start_frame"];
+  override startIndexForPanel = 5;
+  readonly traits: Traits;
+  /** From here the distance to the pointer is measured. */
   readonly point_mc = this.myMC.getChildByName("point_mc") as MovieClip;
-  isOneSelected = false;
-  isActionSelected = false;
-  isActionSelectedAndHave = false;
-  isSelected = false;
-  waitLadder: PhysicsMovie | null = null;
-  framesFalling = 0;
-  myGrounds1: PhysicsMovie | null = null;
+  mouseDist = Number.NaN;
+  /** The state in which he begins. */
+  start_frame = "";
+  enableMovement = true;
+  /** What the next tap would make him do. */
+  hint: Hint = "";
   myDynamicGroup: HeroGroup | null = null;
+
+  gotoJump: DeferredJump | null = null;
+  gotoLadder: Ladder | null = null;
+  waitLadder: Ladder | null = null;
+  climbLadder: Ladder | null = null;
+  gathering: Gathering | null = null;
+  pushObj: PhysicsMovie | null = null;
+  /** Frames since he last touched what he pushes. */
+  framesPushing = 0;
+  /** Something that moves touches him from the side. */
+  isCrowded = false;
+  /** Where he was when it last moved. */
+  pushedFrom = Number.NaN;
+  flatting_mc: PhysicsMovie | null = null;
+  /** Frames since he landed, while it shows. */
+  squashFrame = Number.NaN;
+  lastDelGround: PhysicsMovie | null = null;
+  throw_mc: ThrowArrow | null = null;
+  gainExit = false;
+  /** By jump point: false when it no longer keeps him from jumping. */
+  /** Where he last jumped by himself: over what he did not clear he will not try again. */
+  jumpedFrom = Number.NaN;
+  antiJump: Record<number, boolean> = {};
+  angelPoint: Point | null = null;
+  /** When he last cried out. */
+  tSound = Number.NEGATIVE_INFINITY;
+  goSound: SoundFabric | null = null;
+  pushSound: SoundFabric | null = null;
+  readonly signs: HeroSigns;
+  readonly moods = new IdleMoods(this);
+  private _isSelected = false;
+  private _isHidden = false;
+  private _keyboardGo = 0;
 
   static {
     register(CharacterHero, "VurArev::CharacterHero");
   }
 
-  get canMouseGoJump(): boolean {
-    return this.isGoState;
+  constructor(id: string) {
+    super(id);
+    CharacterHero.oneWumba = null;
+    CharacterHero.activeWumba = null;
+    CharacterHero.lastSelectedWumba = null;
+    this.traits = TRAITS[id];
+    this.myRestitution = this.traits.restitution;
+    this.stateAnimationSubstitutes = { [CharacterHero._THROWING]: Character._STAND };
+    for (const once of ["hello", "hello2", "bored1", "glad", "dontknow", "wakeup"]) {
+      this.animParams[once] = { cycled: false };
+    }
+    for (const last of ["victory", "flatten"]) {
+      this.animParams[last] = { cycled: false, stopEnd: true };
+    }
+    this.ani_mc.onEndHandler = this.onEndAnim;
+    this.signs = new HeroSigns(this);
   }
-  get isStanding(): boolean {
-    return this.state === "stand";
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    const { physWorld, stage } = this;
+    this.addRemEvList(physWorld, PhysicsWorld.WORLD_MOUSE_DOWN, this.onWorldMouseDown, on);
+    this.addRemEvList(physWorld, "inventory", this.enableMovementAgain, on);
+    this.addRemEvList(this.signs.onePlace, MouseEvent.MOUSE_DOWN, this.onOnePlaceDown, on);
+    this.addRemOverOutSetter(this.myMC, on);
+    if (!stage) return;
+    this.addRemEvList(stage, KeyboardEvent.KEY_DOWN, this.onKeyUpDown, on);
+    this.addRemEvList(stage, KeyboardEvent.KEY_UP, this.onKeyUpDown, on);
   }
-  get isActiveState(): boolean {
-    return false;
-  }
-  get isGoing(): boolean {
-    return this.state === "go";
-  }
-  get isFlying(): boolean {
-    return this.state === "fly";
-  }
+
   override createMyObject(): void {
     super.createMyObject();
-    this.state = this.start_frame || "stand";
+    this.myMC.buttonMode = true;
+    this.signs.place();
+    this.scaleX = this.x > 325 ? -1 : 1;
+    this.state = this.start_frame || Character._STAND;
   }
-  moveForwardLayer(): void {}
-  addToGroup(_groups: HeroGroups, _ground: number | null = null): void {}
-  showVictory(_on: boolean, _cheers: boolean): void {}
+
+  /* What he is doing. */
+
+  get isStanding(): boolean {
+    return this.state === Character._STAND;
+  }
+  get isGoing(): boolean {
+    return this.state === Character._GO;
+  }
+  get isPushing(): boolean {
+    return this.state === CharacterHero._PUSH;
+  }
+  get isClimbing(): boolean {
+    return this.state === CharacterHero._CLIMB;
+  }
+  get isAsleep(): boolean {
+    return this.state === CharacterHero._DEEP_SLEEP;
+  }
+  /** Shows the others together with himself. */
+  get isSpecialState(): boolean {
+    return isTogether(this.state);
+  }
+  get isActiveState(): boolean {
+    return !this.isStanding && !this.isAsleep;
+  }
+  override get isGoState(): boolean {
+    return super.isGoState || (this.isPushing && !this.killed);
+  }
+  get canMouseGoJump(): boolean {
+    return this.isGoState && this.enableMovement && this.Visible;
+  }
+  /** What stands in his way he may jump over by himself. */
+  get canJumpOver(): boolean {
+    return CharacterHero.autoJump && Math.abs(this.x - this.jumpedFrom) > 5;
+  }
+  get canGroupMove(): boolean {
+    return canMoveTogether(this);
+  }
+  get myGrounds1(): PhysicsMovie | null {
+    for (const ground of this.grounds) return ground;
+    return null;
+  }
+
+  /** False while another one shows him in a joint action. */
+  get Visible(): boolean {
+    return !this._isHidden;
+  }
+  set Visible(on: boolean) {
+    this._isHidden = !on;
+    this.visible = on;
+  }
+
+  /* Selection. */
+
+  get isSelected(): boolean {
+    return this._isSelected;
+  }
+  set isSelected(on: boolean) {
+    const world = this.physWorld;
+    if (world.mouseBusy || on === this._isSelected) return;
+    this._isSelected = on;
+    if (!on) return;
+    for (const other of world.wumbas) if (other !== this) other._isSelected = false;
+    world.currentWumba = this;
+    CharacterHero.lastSelectedWumba = this;
+    this.moveForwardLayer();
+  }
+
+  get isOneSelected(): boolean {
+    return CharacterHero.oneWumba === this;
+  }
+  set isOneSelected(on: boolean) {
+    if (!on && !this.isOneSelected) return;
+    CharacterHero.oneWumba = on ? this : null;
+    if (on) this.say(CharacterHero.ONE_SELECTED);
+  }
+
+  get isActionSelected(): boolean {
+    return CharacterHero.activeWumba === this;
+  }
+  set isActionSelected(on: boolean) {
+    if (!on && !this.isActionSelected) return;
+    CharacterHero.activeWumba = on ? this : null;
+    if (on) this.say(CharacterHero.ONE_SELECTED);
+  }
+
+  get isActionSelectedAndHave(): boolean {
+    return this.isActionSelected && this.signs.kActivities > 0;
+  }
+
+  moveForwardLayer(): void {
+    const { parent } = this;
+    if (parent && parent.getChildAt(parent.numChildren - 1) !== this) parent.addChild(this);
+  }
+
+  addToGroup(groups: HeroGroups, key: number | null = null): void {
+    const ground = this.myGrounds1;
+    if (!ground) return;
+    const place = key ?? ground.uniqueOrGroupId;
+    groups[place] ??= { ground: place, arr: [] };
+    groups[place].arr.push(this);
+    this.myDynamicGroup = groups[place];
+  }
+
+  /** Hints of the level wait for what heroes do. */
+  say(event: string): void {
+    this.physWorld.dispatchEvent(new TextEvent(event, false, false, this.classS));
+  }
+
+  track(text: string): void {
+    if (!settings.skipTracking) trace(`${this.classS} ${text}`);
+  }
+
+  /* Taps. */
+
+  /** Pressed himself. */
+  override mouseDown(): void {
+    if (this.isSpecialState) this.state = Character._STAND;
+    else if (this.physWorld.currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
+    else if (this.physWorld.mouseBusy || this.killed) return;
+    else if (this.isClimbing) this.jumpOffLadderQuick(true);
+    else if (this.isGoing || this.isPushing) this.stop();
+    else if (!this.isActiveState) this.greet();
+  }
+
+  private greet(): void {
+    const isOpen = this.isActionSelectedAndHave;
+    this.isSelected = true;
+    this.isOneSelected = !this.isOneSelected;
+    this.isActionSelected = !isOpen;
+    if (this.isAsleep) this.moods.wakeUp();
+    else this.moods.sayHello();
+  }
+
+  onOnePlaceDown(): void {
+    this.isOneSelected = false;
+    this.isActionSelected = false;
+  }
+
+  onWorldMouseDown(): void {
+    if (!this._isSelected || this.killed) return;
+    if (this.throw_mc) throwAimed(this);
+    else if (this.isSpecialState) this.state = Character._STAND;
+    else if (this.physWorld.mouseBusy) return;
+    else if (this.isClimbing) {
+      this.jumpOffLadderQuick(readPointer(this).point.x > (this.climbLadder?.centerX ?? 0));
+    } else this.checkJumpGo(true);
+  }
+
+  /** Does what the pointer asks for, or only says what that would be. */
+  checkJumpGo(isTap: boolean): void {
+    const order = readPointer(this);
+    showHint(this, order);
+    if (!isTap) return;
+    if (order.hint === "go") this.go(order.point);
+    else if (order.hint === "up") this.jumpUp();
+    else if (order.hint === "left" || order.hint === "right") this.jumpSide(order.dx);
+    if (order.hint) this.track(order.hint);
+  }
+
+  enableMovementAgain(): void {
+    this.enableMovement = true;
+  }
+
+  /** The arrows of a keyboard or of a game pad. */
+  onKeyUpDown({ type, keyCode }: KeyboardEvent): void {
+    if (!this._isSelected || this.physWorld.isEditLevel || !this.enableMovement) return;
+    const isDown = type === KeyboardEvent.KEY_DOWN;
+    const side = ({ 37: -1, 39: 1 } as Record<number, number>)[keyCode] ?? 0;
+    if (side !== 0 && isDown && this._keyboardGo !== side) {
+      this._keyboardGo = side;
+      this.go(new Point(this.x + side * 1000, this.y));
+    } else if (side !== 0 && !isDown && this._keyboardGo === side) {
+      this._keyboardGo = 0;
+      if (this.isGoing || this.isPushing) this.go(null);
+    } else if (keyCode === 38 && isDown) {
+      if (this._keyboardGo) this.jumpSide(this._keyboardGo);
+      else this.jumpUp();
+    }
+  }
+
+  /* Moving. */
+
+  override go(point: Point | null, single = false): void {
+    if (point && !this.isGoState) return;
+    if (this._isSelected) this.say(CharacterHero.MOVE);
+    if (!single && this.canGroupMove) goTogether(this, point);
+    else this.goAlone(point);
+  }
+
+  goAlone(point: Point | null): void {
+    if (point && this.isGoState) super.go(point);
+    else if (!point) this.stop();
+  }
+
+  stop(): void {
+    this.stopGo();
+    if (this.isPushing) this.state = Character._STAND;
+  }
+
+  /** `special`: he is thrown aside; the others stay, and nobody cheers. */
+  override jump(kx = 0, vx = 0, vy = -1, special = false): void {
+    if (!this.isGoState) return;
+    if (this._isSelected) this.say(CharacterHero.MOVE);
+    if (!special && this.canGroupMove) jumpTogether(this, { kx, vx, vy });
+    this.jumpAlone(kx, vx, vy, special);
+  }
+
+  jumpAlone(kx: number, vx: number, vy: number, special = false): void {
+    this.goPoint = null;
+    super.jump(kx, vx, vy, special);
+    if (!special) this.moods.cheer("jump");
+  }
+
+  /** `auto`: over something on his way, which he then continues. */
+  jumpSide(dx: number, auto = false): void {
+    const { goPoint } = this;
+    if (!auto) this.jump(0, Math.sign(dx));
+    else if (this.isGoState && !this.mustNotJump) {
+      this.jumpedFrom = this.x;
+      this.jumpAlone(0, Math.sign(dx), -1);
+      this.goPoint = goPoint;
+    }
+  }
+
+  private get mustNotJump(): boolean {
+    return this.physWorld
+      .getInherited(JumpPoint)
+      .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
+  }
+
+  climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
+    return climb(this, ladder, { auto, force, mayWalk });
+  }
+
+  jumpOffLadderQuick(toTheRight: boolean): void {
+    jumpOffQuick(this, toTheRight);
+  }
+
+  /* Together, and with things. */
+
+  doActionNow(action: string): void {
+    gather(this, action);
+  }
+
+  beginThrowSmth(element: PhysicsMovie): void {
+    aimAt(this, element);
+  }
+
+  stopThrowSmth(element: PhysicsMovie): void {
+    stopAiming(this, element);
+  }
+
+  /** Flies where the arrow points. */
+  throwMyWumba(thrower: CharacterHero, arrow: ThrowArrow): void {
+    throwMini(this, thrower, arrow);
+  }
+
+  tookAction(item: string, element: PhysicsMovie): void {
+    this.physWorld.showTookItem(item, element);
+  }
+
+  showVictory(_on = true, _cheers = true): void {
+    this.showAnimation("victory");
+    this.moods.cheer("win");
+  }
+
+  override die(killer: PhysicsMovie): void {
+    if (this.killed) return;
+    super.die(killer);
+    die(this, killer);
+  }
+
+  /* What happens to him. */
+
+  protected override cantChangeState(): boolean {
+    return this.angelPoint !== null;
+  }
+
+  protected override statePreReaction(): boolean {
+    beforeAnimation(this);
+    return true;
+  }
+
+  protected override statePostReaction(): void {
+    afterAnimation(this);
+  }
+
+  onEndAnim(): void {
+    this.moods.onEndAnimation();
+  }
+
+  override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
+    super.onContactMe(other, contact, isAdd);
+    if (!isAdd && this.grounds.size === 0) this.lastDelGround = other;
+    feelObstacle(this, other, contact, isAdd);
+  }
+
+  override ShouldCollide(other: PhysicsMovie, shape: Shape, self: PhysicsMovie): boolean {
+    if (other === this.rectMovie) return false;
+    return isLetThrough(this, other, shape) ?? this.jumpingCharCollide(other, shape, self);
+  }
+
+  override onEF(): void {
+    if (this.angelPoint) {
+      riseAsAngel(this, this.angelPoint);
+      return;
+    }
+    super.onEF();
+    this.gathering?.update();
+    catchUp(this);
+    if (this.isPushing) pushOn(this);
+    if (this.isClimbing) climbOn(this);
+    this.moods.update();
+    standFirm(this);
+    this.isCrowded = false;
+    squash(this);
+    if (this._isSelected) showHint(this, readPointer(this));
+    this.signs.update();
+  }
 }

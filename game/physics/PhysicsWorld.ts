@@ -67,7 +67,7 @@ export class PhysicsWorld extends Base {
       this.initLevel();
     }
     this.addRemEvList(this, Event.ENTER_FRAME, this.showWorld, on);
-    this.addRemEvList(this.levelFonMc, MouseEvent.MOUSE_DOWN, this.onPressLevel, on);
+    this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onPressLevel, on);
     if (this.stage) this.addRemEvList(this.stage, KeyboardEvent.KEY_DOWN, this.onMyKeyDown, on);
   }
 
@@ -238,7 +238,9 @@ export class PhysicsWorld extends Base {
     this.objectsMc.setChildIndex(element, 0);
   }
 
+  /** What is only painted hears nothing, so that a press there is one on the world itself. */
   onPressLevel(event: MouseEvent): void {
+    if (event.target !== this && event.target !== this.levelFonMc) return;
     this.lastPress = event;
     this.onClickLevel();
   }

@@ -1,0 +1,83 @@
+import { MouseEvent } from "zovir/events";
+import { Point } from "zovir/geom";
+import { register, trace } from "zovir/model";
+import { Ladder } from "../elements/Ladder";
+import { Base } from "../framework/Base";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
+import { settings } from "../settings";
+import { play } from "../sound/play";
+import { create } from "../symbols/create";
+
+const DEGREES = 180 / Math.PI;
+
+/** Shows where a thing will fly. As long as it is there, the pointer is for aiming only. */
+export class ThrowArrow extends Base {
+  readonly i_mc = create("mc_throw_arrow");
+  readonly in_mc = this.i_mc.in_mc;
+  power = 1;
+  /** In degrees, clockwise from the right. */
+  an = Number.NaN;
+  /** NaN: no limit. */
+  limitAngleUp = Number.NaN;
+  limitAngleDown = Number.NaN;
+  throwObject_mc: PhysicsMovie | null = null;
+  /** Strength of the throw. */
+  m = 1;
+
+  static {
+    register(ThrowArrow, "VurArev::ThrowArrow");
+  }
+
+  constructor(readonly physWorld: PhysicsWorld) {
+    super();
+    this.addChild(this.i_mc);
+    this.buttonMode = false;
+    this.mouseEnabled = false;
+    this.mouseChildren = false;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (on) this.onMoveMouse();
+    this.keepPointer(on);
+    if (this.stage) this.addRemEvList(this.stage, MouseEvent.MOUSE_MOVE, this.onMoveMouse, on);
+  }
+
+  /** Heroes and ladders do not hear the pointer meanwhile. */
+  private keepPointer(on: boolean): void {
+    this.physWorld.mouseBusy = on;
+    this.blockLadders(on);
+  }
+
+  blockLadders(on: boolean): void {
+    for (const ladder of this.physWorld.getInherited(Ladder)) ladder.setMouseEnbl(!on);
+  }
+
+  onMoveMouse(): void {
+    const aimed = Math.atan2(this.mouseY, this.mouseX) * DEGREES;
+    if (aimed < this.limitAngleUp) this.an = this.limitAngleUp;
+    else if (aimed > this.limitAngleDown) this.an = this.limitAngleDown;
+    else this.an = aimed;
+    this.in_mc.rotation = this.an;
+  }
+
+  getVector(): Point {
+    return Point.polar(this.power, this.an / DEGREES);
+  }
+
+  /** `placeOnly`: whoever calls sets it in motion himself. */
+  throwIt(placeOnly: boolean, element: PhysicsMovie | null = this.throwObject_mc): void {
+    // A finger sends no movement before it presses.
+    this.onMoveMouse();
+    const { x, y } = this.getVector();
+    element?.setPos({ x: this.x, y: this.y });
+    element?.aBody?.wake();
+    this.keepPointer(false);
+    if (!placeOnly) {
+      element?.throwMe(x, y, this.m);
+      play("throw_sound", this.x);
+    }
+    if (!settings.skipTracking) trace(`throw ${element?.classS}`);
+  }
+}

@@ -1,0 +1,69 @@
+import { MouseEvent } from "zovir/events";
+import type { Point } from "zovir/geom";
+import { ItemThrow } from "../elements/ItemThrow";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { Partner } from "../settings";
+import type { CharacterHero } from "./CharacterHero";
+import { ThrowArrow } from "./ThrowArrow";
+
+export function addArrow(
+  hero: CharacterHero,
+  element: PhysicsMovie,
+  strength: number,
+  { x, y }: Pick<Point, "x" | "y"> = element,
+): void {
+  const arrow = new ThrowArrow(hero.physWorld);
+  arrow.throwObject_mc = element;
+  arrow.m = strength;
+  hero.throw_mc = arrow;
+  hero.addChildExt(hero.physWorld, arrow, x, y);
+}
+
+export function dropArrow(hero: CharacterHero): void {
+  hero.throw_mc?.removeMe();
+  hero.throw_mc = null;
+}
+
+/** He takes up a thing; the next tap throws it. */
+export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
+  if (hero.throw_mc || !hero.isGoState) return;
+  hero.stop();
+  hero.state = "throwing";
+  addArrow(hero, element, element.canBeThrown);
+  element.aBody?.setAngularVelocity(0.1);
+  if (element instanceof ItemThrow) element.throw_mc = hero.throw_mc;
+}
+
+export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
+  if (hero.state === "throwing" && hero.throw_mc?.throwObject_mc === element) hero.state = "stand";
+}
+
+/** With a finger one aims while it is down; it throws when it is lifted. */
+export function throwAimed(hero: CharacterHero): void {
+  const { stage } = hero;
+  if (!Partner.isMobile || !stage) {
+    throwNow(hero);
+    return;
+  }
+  const onLift = (): void => {
+    stage.removeEventListener(MouseEvent.MOUSE_UP, onLift);
+    throwNow(hero);
+  };
+  stage.addEventListener(MouseEvent.MOUSE_UP, onLift);
+}
+
+function throwNow(hero: CharacterHero): void {
+  const arrow = hero.throw_mc;
+  const element = arrow?.throwObject_mc;
+  if (!arrow || !element) return;
+  if (hero.isSpecialState) {
+    hero.physWorld.wumbas.find((one) => one === element)?.throwMyWumba(hero, arrow);
+    hero.state = "stand";
+  } else if (element instanceof ItemThrow) {
+    arrow.throwIt(false, element.realItem);
+    element.targetState = ItemThrow.STATE_ACTION;
+  } else {
+    arrow.throwIt(false);
+    stopAiming(hero, element);
+  }
+}

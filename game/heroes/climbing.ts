@@ -1,0 +1,155 @@
+import { Point } from "zovir/geom";
+import type { Ladder } from "../elements/Ladder";
+import type { CharacterHero } from "./CharacterHero";
+
+interface ClimbOptions {
+  /** The ladder catches him, wherever he is. */
+  readonly auto: boolean;
+  /** Whatever he is doing. */
+  readonly force: boolean;
+  readonly mayWalk: boolean;
+}
+
+/** Pixels in a frame. */
+const SPEED = 3.36;
+/** From the ladder, in pixels: nobody should see him jump to it. */
+const WITHIN_REACH = 6;
+/** Above the ladder's lower end, in pixels: there he lets go. */
+const LET_GO = 10;
+const HOP = 0.35;
+
+/** -1: he has to climb up, 1: down. */
+export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
+  return hero.y < (ladder.upY + ladder.currentDownY) / 2 ? 1 : -1;
+}
+
+const isFree = (ladder: Ladder): boolean =>
+  ladder.physWorld.wumbas.every((hero) => hero.climbLadder !== ladder);
+
+/** Where he hangs, and how he is turned. */
+function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
+  if (ladder.animationHisBack) return { x: ladder.centerX, scaleX: 1 };
+  const side = Math.sign(ladder.climbSide) || (hero.x < ladder.centerX ? -1 : 1);
+  return { x: ladder.centerX + side * hero.radius, scaleX: -side };
+}
+
+/** From where he is he can get hold of it, on foot. */
+export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
+  const feet = hero.y + hero.radius;
+  return hero.y - hero.radius < ladder.currentDownY && feet > ladder.upY - 2 * LET_GO;
+}
+
+/** Answers whether he is on the ladder now. Who came with him follows. */
+export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
+  if (hero.isSpecialState) {
+    hero.state = "stand";
+    return false;
+  }
+  const isTogether = hero.canGroupMove;
+  const isClimbing = climbAlone(hero, ladder, options);
+  if (isClimbing === null) return false;
+  if (isTogether) {
+    for (const other of hero.myDynamicGroup?.arr ?? []) {
+      if (other !== hero) climbAlone(other, ladder, { ...options, mayWalk: true });
+    }
+  }
+  return isClimbing;
+}
+
+/** Null: he is not near, and is not to walk either. */
+function climbAlone(
+  hero: CharacterHero,
+  ladder: Ladder,
+  { auto, force, mayWalk }: ClimbOptions,
+): boolean | null {
+  if (hero.killed || !hero.Visible || hero.isAsleep) return false;
+  if (hero.isActiveState && !hero.isGoState && !force && !(auto && hero.isFlying)) return false;
+  if (hero.y - hero.radius > ladder.currentDownY) return false;
+  const isThere = Math.abs(placeOn(hero, ladder).x - hero.x) <= WITHIN_REACH;
+  if (isThere || (auto && !hero.isSelected)) return begin(hero, ladder);
+  if (auto) return false;
+  if (!mayWalk) return null;
+  hero.goAlone(new Point(placeOn(hero, ladder).x, hero.y));
+  hero.gotoLadder = ladder;
+  return false;
+}
+
+function begin(hero: CharacterHero, ladder: Ladder): boolean {
+  const way = wayOnLadder(hero, ladder);
+  if (hero.isFlying && way > 0) return false;
+  if (!isFree(ladder)) {
+    hero.stop();
+    hero.waitLadder = ladder;
+    hero.scaleX = ladder.centerX > hero.x ? 1 : -1;
+    if (way < 0) hero.showAnimation("wait");
+    return false;
+  }
+  const { x, scaleX } = placeOn(hero, ladder);
+  hero.say("move");
+  hero.goPoint = null;
+  hero.speedVector.y = way;
+  hero.state = "climb";
+  hero.climbLadder = ladder;
+  if (ladder.animationHisBack) hero.showAnimation("climbHisBack");
+  hero.scaleX = scaleX;
+  hero.setPos({ x, y: hero.y });
+  hold(hero, true);
+  return true;
+}
+
+/** The ladder carries him: no weight, and nothing pushes him off. */
+function hold(hero: CharacterHero, on: boolean): void {
+  hero.aBody?.hold(on);
+  hero.rectBody?.hold(on);
+}
+
+/** One frame on the ladder. */
+export function climbOn(hero: CharacterHero): void {
+  const ladder = hero.climbLadder;
+  if (!ladder) return;
+  const way = hero.speedVector.y;
+  const feet = hero.y + hero.radius;
+  const left = way > 0 ? ladder.currentDownY - feet - LET_GO : feet - ladder.upY - ladder.upDY;
+  if (left < 0) {
+    letGo(hero);
+    if (way < 0) jumpOff(hero, ladder.jumpOff);
+    return;
+  }
+  hero.setPos({ x: hero.x, y: hero.y + way * SPEED });
+  if (way > 0) playBackwards(hero);
+}
+
+/** Up there he steps off with a hop, or jumps to the side that the ladder names. */
+function jumpOff(hero: CharacterHero, side: number): void {
+  if (side === 0) hero.jumpAlone(0, 0, -HOP, true);
+  else hero.jumpAlone(0, Math.sign(side), -1);
+}
+
+function playBackwards(hero: CharacterHero): void {
+  const clip = hero.ani_mc.get_inner_mc();
+  clip?.gotoAndStop(clip.currentFrame > 1 ? clip.currentFrame - 1 : clip.totalFrames);
+}
+
+function letGo(hero: CharacterHero): void {
+  hero.state = "stand";
+}
+
+/** In whatever way he leaves the ladder. */
+export function leaveLadder(hero: CharacterHero): void {
+  hold(hero, false);
+  hero.climbLadder = null;
+  hero.speedVector.y = 0;
+}
+
+export function jumpOffQuick(hero: CharacterHero, toTheRight: boolean): void {
+  letGo(hero);
+  hero.jumpAlone(0, toTheRight ? 0.5 : -0.5, -0.5);
+}
+
+/** Who waited for the ladder takes it as soon as it is free. */
+export function catchUp(hero: CharacterHero): void {
+  const ladder = hero.waitLadder;
+  if (!ladder || !isFree(ladder)) return;
+  hero.waitLadder = null;
+  climbAlone(hero, ladder, { auto: false, force: false, mayWalk: true });
+}

@@ -1,0 +1,63 @@
+import { Point } from "zovir/geom";
+import { getTimer } from "zovir/utils";
+import { CharacterOther } from "../creatures/CharacterOther";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+import { create } from "../symbols/create";
+import type { CharacterHero } from "./CharacterHero";
+
+/** A creature that may catch heroes. */
+type Catcher = CharacterOther & { heKills?: number; afterCatch?(hero: CharacterHero): void };
+
+/** Pixels a frame. */
+const ANGEL = 3;
+/** In milliseconds. */
+const CRY_PAUSE = 500;
+
+/** Something deadly has touched him: he dies, is caught, or only gets a knock. */
+export function die(hero: CharacterHero, killer: PhysicsMovie): void {
+  const creature: Catcher | null = killer instanceof CharacterOther ? killer : null;
+  if (killer.charKillAnimation) {
+    becomeAngel(hero);
+    if (creature) hero.addChildExt(hero.parent!, create("mc_zovir"), hero.x, hero.y);
+  } else if (creature?.heKills) beCaught(hero, creature);
+  else {
+    creature?.showAnimation("angry");
+    beKnocked(hero, killer);
+  }
+}
+
+function becomeAngel(hero: CharacterHero): void {
+  hero.state = "stand";
+  hero.removeOnlyPhysics();
+  hero.showAnimation("angel");
+  play("dead_sound offset=0.5", hero.x);
+  hero.angelPoint = new Point(hero.x, hero.y);
+  hero.physWorld.onLoose(false);
+}
+
+export function riseAsAngel(hero: CharacterHero, place: Point): void {
+  place.y -= ANGEL;
+  hero.x = place.x;
+  hero.y = place.y;
+}
+
+function beCaught(hero: CharacterHero, creature: Catcher): void {
+  creature.state = "catch";
+  hero.Visible = !creature.showAnimation(hero.classS);
+  creature.afterCatch?.(hero);
+  hero.state = "stand";
+  hero.physWorld.onLoose();
+}
+
+function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
+  hero.killed = false;
+  hero.state = "stand";
+  hero.setVelocity(0, 0);
+  hero.jumpAlone(0, killer.x < hero.x ? 0.6 : -0.6, -0.6, true);
+  hero.showAnimation("fly_kill");
+  if (getTimer() - hero.tSound > CRY_PAUSE) {
+    hero.tSound = getTimer();
+    play(`wumb_oy${hero.traits.sound}`, hero.x);
+  }
+}

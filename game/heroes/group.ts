@@ -1,0 +1,64 @@
+import { Point } from "zovir/geom";
+import { MyFunc } from "../framework/MyFunc";
+import type { CharacterHero } from "./CharacterHero";
+import { WUMBA_BIG } from "./traits";
+
+export interface Jump {
+  readonly kx: number;
+  readonly vx: number;
+  readonly vy: number;
+}
+/** The same jump as another's, from where he jumped. */
+export interface DeferredJump extends Jump {
+  readonly x: number;
+}
+
+/** In pixels: who stands so near to where he wanted to jump, jumps. */
+const NEAR = 8;
+
+export function canMoveTogether(hero: CharacterHero): boolean {
+  const isBusy = hero.gotoJump ?? hero.gotoLadder ?? hero.waitLadder ?? hero.climbLadder;
+  const others = hero.myDynamicGroup?.arr.length ?? 0;
+  return hero.isSelected && !hero.isOneSelected && !isBusy && others > 1;
+}
+
+const othersOf = (hero: CharacterHero): CharacterHero[] =>
+  hero.myDynamicGroup?.arr.filter((one) => one !== hero && one.Visible) ?? [];
+
+export function goTogether(hero: CharacterHero, point: Point | null): void {
+  for (const other of othersOf(hero)) {
+    // Who is beyond the point already need not come back to it.
+    const isBeyond = point && (point.x - other.x) * (point.x - hero.x) < 0;
+    if (!isBeyond) other.goAlone(point?.clone() ?? null);
+  }
+  hero.goAlone(point);
+}
+
+/** The others come to where he jumps, and jump after him. */
+export function jumpTogether(hero: CharacterHero, jump: Jump): void {
+  for (const other of othersOf(hero)) {
+    if (!other.isGoState) continue;
+    const side = other.x > hero.x ? 1 : -1;
+    const runUp = other.classS === WUMBA_BIG ? 15 : 5;
+    const x = hero.x + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);
+    other.goAlone(new Point(x, hero.y));
+    other.gotoJump = { ...jump, x };
+  }
+}
+
+/** Come to a stand, he jumps the jump that he came for. */
+export function jumpAfter(hero: CharacterHero): void {
+  const jump = hero.gotoJump;
+  hero.gotoJump = null;
+  if (jump && hero.isComeTo(jump, NEAR)) hero.jumpAlone(jump.kx, jump.vx, jump.vy);
+}
+
+/** Who came along makes room beside the one who led. */
+export function makeRoom(hero: CharacterHero): void {
+  if (!hero.canGroupMove) return;
+  for (const other of othersOf(hero)) {
+    if (!other.isGoing) continue;
+    const side = other.x > hero.x ? 1 : -1;
+    other.goAlone(new Point(hero.x + side * (10 + MyFunc.random(50)), hero.y));
+  }
+}

@@ -1,0 +1,177 @@
+import { Point } from "zovir/geom";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsWheel } from "../elements/PhysicsWheel";
+import type { Bounds } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { settings } from "../settings";
+import { play } from "../sound/play";
+import { addArrow, dropArrow } from "./aiming";
+import type { CharacterHero } from "./CharacterHero";
+import type { ThrowArrow } from "./ThrowArrow";
+import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
+
+interface JointAction {
+  /** Shows all of them; the others are hidden meanwhile. */
+  readonly main: string;
+  readonly uses: readonly string[];
+  /** From this level on, in the first and in the second part. */
+  readonly level: readonly [number, number];
+}
+
+/** What they can do together. Also the names of the states. */
+const ACTIONS: Readonly<Record<string, JointAction>> = {
+  throw_mini: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_MINI], level: [4, 3] },
+  pyramid: { main: WUMBA_BIG, uses: [WUMBA_BIG, WUMBA_SLIM, WUMBA_MINI], level: [5, 9] },
+  hang: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_BIG, WUMBA_MINI], level: [3, 7] },
+};
+
+/** In pixels. The chain needs room below, the tower above. */
+const LOWEST_CHAIN = 350;
+const HIGHEST_TOWER = 150;
+/** Where the small one is in the picture of the throw, seen from the thrower. */
+const IN_ARMS = { x: 22, y: -12 };
+const MINI_STRENGTH = 1.4;
+/** From the one who leads, in pixels. */
+const GATHERED = 40;
+/** In frames. Then they begin as they stand. */
+const PATIENCE = 60;
+
+export const isTogether = (state: string | null): state is string =>
+  state !== null && state in ACTIONS;
+
+export function isAvailable(hero: CharacterHero, id: string): boolean {
+  const { level, uses } = ACTIONS[id];
+  const { physWorld: world, myDynamicGroup: group, y } = hero;
+  if (world.levelNumber < level[settings.partNo - 1] || world.mouseBusy || !group) return false;
+  if (id === "hang" && (y > LOWEST_CHAIN || !hero.myGrounds1?.canHang)) return false;
+  if (id === "pyramid" && y < HIGHEST_TOWER) return false;
+  return uses.every((name) =>
+    group.arr.some((one) => one.classS === name && one.isGoState && one.Visible),
+  );
+}
+
+/** The picture over a hero was pressed. */
+export function doAct(hero: CharacterHero, id: string): void {
+  const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
+  if (id === "throw_mini") {
+    performer.scaleX = hero.scaleX;
+    play("wumb_couple", hero.x);
+  } else {
+    const aim = getNearestSwitch(performer, id);
+    if (aim) performer.scaleX = hero.x < aim.getCenterGraphicsX() ? 1 : -1;
+  }
+  performer.doActionNow(id);
+  hero.say("specialAction");
+}
+
+/** What the tower or the chain may be for. */
+export function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
+  const isInReach = ({ y }: PhysicsMovie): boolean =>
+    id === "pyramid" ? y <= hero.y : y >= hero.y;
+  const { physWorld: world } = hero;
+  const aims = [...world.getInherited(PhysicsSwitcher), ...world.getInherited(PhysicsWheel)].filter(
+    isInReach,
+  );
+  for (const aim of aims) aim.dxChar = Math.abs(hero.x - aim.getCenterGraphicsX());
+  return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
+}
+
+/** They come together; then the action begins. Any other order calls it off. */
+export class Gathering {
+  private _frames = 0;
+
+  constructor(
+    private readonly _hero: CharacterHero,
+    private readonly _action: string,
+    private readonly _x: number,
+    /** The picture's side that hangs over the edge. */
+    private readonly _side: number,
+  ) {}
+
+  update(): void {
+    const hero = this._hero;
+    const isDisturbed = !hero.isGoState || (hero.goPoint !== null && hero.goPoint.x !== this._x);
+    if (isDisturbed) {
+      hero.gathering = null;
+      return;
+    }
+    this._frames++;
+    const others = ACTIONS[this._action].uses.map((name) => hero.physWorld.wumbasObj[name]);
+    const areHere = others.every((one) => !one.isGoing || one.isComeTo({ x: this._x }, GATHERED));
+    if (hero.isGoing || (!areHere && this._frames < PATIENCE)) return;
+    hero.gathering = null;
+    if (!others.every((one) => one.isGoState) || !hero.isComeTo({ x: this._x }, 8)) return;
+    for (const one of others) one.stop();
+    if (this._side !== 0) hero.scaleX = this._side;
+    hero.setPos({ x: this._x, y: hero.y });
+    hero.state = this._action;
+  }
+}
+
+export function gather(hero: CharacterHero, id: string): void {
+  const edge = id === "hang" ? nearestEdge(hero) : null;
+  const x = edge?.x ?? hero.x;
+  hero.isSelected = true;
+  hero.isOneSelected = true;
+  hero.isOneSelected = false;
+  hero.isActionSelected = true;
+  hero.isActionSelected = false;
+  hero.gathering = new Gathering(hero, id, x, edge?.side ?? 0);
+  for (const name of ACTIONS[id].uses) {
+    const one = hero.physWorld.wumbasObj[name];
+    const isNear = one.isComeTo({ x }, one === hero ? 1 : GATHERED);
+    if (!isNear) one.goAlone(new Point(x, one.y));
+  }
+}
+
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
+
+/** Of the ground under him. */
+function nearestEdge(hero: CharacterHero): { x: number; side: number } | null {
+  const shape = hero.myGrounds1?.myShapes[0];
+  if (!shape) return null;
+  const { left, right } = shape.bounds(bounds);
+  const isLeft = hero.x - left * SCALE < right * SCALE - hero.x;
+  return isLeft ? { x: left * SCALE, side: -1 } : { x: right * SCALE, side: 1 };
+}
+
+const othersIn = (hero: CharacterHero, id: string): CharacterHero[] =>
+  ACTIONS[id].uses
+    .filter((name) => name !== hero.classS)
+    .map((name) => hero.physWorld.wumbasObj[name]);
+
+export function startTogether(hero: CharacterHero, id: string): void {
+  hero.track(`${id} true`);
+  for (const other of othersIn(hero, id)) other.Visible = false;
+  hero.stopPhysicsGo();
+  hero.aBody?.hold(true);
+  if (id === "throw_mini") {
+    const place = new Point(hero.x + IN_ARMS.x * hero.scaleX, hero.y + IN_ARMS.y);
+    addArrow(hero, hero.physWorld.wumbasObj[WUMBA_MINI], MINI_STRENGTH, place);
+  } else play(id === "hang" ? "wumb_pyramid_down" : "wumb_pyramid", hero.x);
+}
+
+/** However it ends. */
+export function endTogether(hero: CharacterHero, id: string): void {
+  hero.track(`${id} false`);
+  for (const other of othersIn(hero, id)) other.Visible = true;
+  dropArrow(hero);
+  if (id === "hang") {
+    // Back from the edge, or he would slip off.
+    hero.aBody?.hold(false);
+    hero.setPos({ x: hero.x - hero.scaleX * hero.radius, y: hero.y });
+  }
+  if (id !== "throw_mini") play(id === "hang" ? "wumb_pyramid" : "wumb_pyramid_down", hero.x);
+}
+
+export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
+  const { x, y } = arrow.getVector();
+  arrow.throwIt(true, mini);
+  mini.state = "fly";
+  mini.showAnimation("fly_mini");
+  mini.scaleX = x < 0 ? -1 : 1;
+  mini.throwMe(x, y, arrow.m);
+  play("wumb_throw", thrower.x);
+  mini.isSelected = true;
+}

@@ -1,0 +1,91 @@
+import { Character } from "../creatures/Character";
+import { ItemThrow } from "../elements/ItemThrow";
+import type { Contact } from "../physics/Contact";
+import type { Bounds, Shape } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { CharacterHero } from "./CharacterHero";
+import { WUMBA_BIG } from "./traits";
+
+/** Of a contact's normal: upright. */
+const WALL = 0.95;
+/** In metres per second: 64 pixels, as the clips show it. */
+const PUSH = 2;
+/** In frames. What he pushes may jolt ahead of him. */
+const LOST = 9;
+/** In frames: so long he tries to move what does not move. */
+const PATIENCE = 24;
+
+/** Something stands in his way: he pushes it, jumps over it, or stops. */
+export function feelObstacle(
+  hero: CharacterHero,
+  other: PhysicsMovie,
+  { normalX }: Contact,
+  isAdd: boolean,
+): void {
+  if (hero.isPushing && other === hero.pushObj) hero.framesPushing = isAdd ? 0 : 1;
+  const isInWay = Math.abs(normalX) > WALL && normalX * hero.speedVector.x < 0;
+  if (isAdd && Math.abs(normalX) > 0.7 && other.myDensity !== 0) hero.isCrowded = true;
+  if (!isAdd || !hero.isGoing || !isInWay) return;
+  if (canPush(hero, other)) {
+    hero.pushObj = other;
+    hero.framesPushing = 0;
+    hero.state = "push";
+    return;
+  }
+  hero.gotoLadder = null;
+  const { goPoint } = hero;
+  if (hero.canJumpOver && goPoint) hero.jumpSide(goPoint.x - hero.x, true);
+  else hero.stop();
+}
+
+function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
+  if (other.myDensity === 0 || other.flattens || other instanceof Character) return false;
+  if (other.myMass >= hero.traits.maxPushMass || !hero.isOnGround) return false;
+  if (hero.gotoJump || hero.gotoLadder) return false;
+  if (other instanceof ItemThrow && !other.throw_disable) return false;
+  return hero.isSelected || hero.classS === WUMBA_BIG;
+}
+
+/** One frame of pushing. He and what he pushes move together: his own weight would not shift it. */
+export function pushOn(hero: CharacterHero): void {
+  const { pushObj, goPoint } = hero;
+  if (hero.framesPushing > 0) hero.framesPushing++;
+  const side = hero.speedVector.x;
+  const isThere = goPoint !== null && (goPoint.x - hero.x) * side <= 0;
+  const hasMoved = Math.abs(hero.x - hero.pushedFrom) > 1;
+  if (hasMoved) {
+    hero.pushedFrom = hero.x;
+    hero.framesInState = 0;
+  }
+  if (!pushObj?.aBody || isThere || hero.framesPushing > LOST || hero.framesInState > PATIENCE) {
+    hero.stop();
+    return;
+  }
+  hero.setVelocity(side * PUSH, hero.velocityY);
+  if (hero.framesPushing > 0) return;
+  pushObj.aBody.wake();
+  pushObj.aBody.setVelocity(side * PUSH, pushObj.velocityY);
+}
+
+const [above, below]: [Bounds, Bounds] = [
+  { left: 0, top: 0, right: 0, bottom: 0 },
+  { left: 0, top: 0, right: 0, bottom: 0 },
+];
+
+/** What only heroes meet in their own way; undefined: as everybody. */
+export function isLetThrough(
+  hero: CharacterHero,
+  other: PhysicsMovie,
+  shape: Shape,
+): boolean | undefined {
+  if (other.isTrampoline) return hero.isFlying;
+  if (!other.flattens || !hero.myShapes[0]) return undefined;
+  shape.bounds(above);
+  hero.myShapes[0].bounds(below);
+  const isBeside = below.right < above.left || below.left > above.right;
+  if (isBeside || hero.y < above.bottom * SCALE) return true;
+  hero.flatting_mc = other;
+  hero.state = "flatten";
+  return false;
+}

@@ -1,0 +1,59 @@
+import { Point } from "zovir/geom";
+import { Ladder } from "../elements/Ladder";
+import { Cor } from "../framework/Cor";
+import type { CharacterHero } from "./CharacterHero";
+import { canReach, wayOnLadder } from "./climbing";
+
+/** What a tap would do; also the labels of the hint at the pointer. */
+export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
+
+/** In pixels above the soles: up to here one points beside the hero, not above him. */
+const HEAD = 62;
+/** To each side: above him, not beside. */
+const STRAIGHT_UP = 30;
+const LADDER_REACH = { x: 600, y: 300 };
+
+export interface Order {
+  readonly hint: Hint;
+  /** Where the pointer is, and how far from the hero. */
+  readonly point: Point;
+  readonly dx: number;
+}
+
+/** Both the hint and the tap come from here, so that the one does what the other says. */
+export function readPointer(hero: CharacterHero): Order {
+  const { stage, physWorld } = hero;
+  const point = new Point(Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0));
+  const dx = point.x - hero.x;
+  const dy = point.y - hero.y;
+  const order = (hint: Hint): Order => ({ hint, point, dx });
+  if (!hero.enableMovement || !hero.isGoState || physWorld.mouseWindow) return order("");
+  const { objectUnderMouse } = physWorld;
+  const isInReach = Math.abs(dx) < LADDER_REACH.x && Math.abs(dy) < LADDER_REACH.y;
+  if (objectUnderMouse instanceof Ladder && isInReach && canReach(hero, objectUnderMouse)) {
+    return order("ladder");
+  }
+  const isAbove = hero.radius - dy > HEAD;
+  if (isAbove && !hero.gotoLadder) {
+    if (Math.abs(dx) < STRAIGHT_UP) return order("up");
+    return order(dx > 0 ? "right" : "left");
+  }
+  return order(hero.isComeTo(point) ? "" : "go");
+}
+
+/** What the player sees. Over things that have a use of their own, a tap is not for the hero. */
+export function showHint(hero: CharacterHero, { hint, dx }: Order): void {
+  const { objectUnderMouse, mouseBusy, mouseHelper_mc: clip, wumbas } = hero.physWorld;
+  let shown = hint;
+  if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
+  else if (objectUnderMouse?.isTrampoline) shown = "onTrampoline";
+  else if (objectUnderMouse && hint !== "ladder") shown = "";
+  hero.hint = shown;
+  if (!clip) return;
+  clip.visible = shown !== "";
+  if (!clip.visible) return;
+  if (clip.currentLabel !== shown) clip.gotoAndStop(shown);
+  const isDown = shown === "ladder" && wayOnLadder(hero, objectUnderMouse as Ladder) > 0;
+  clip.rotation = isDown ? 180 : 0;
+  clip.scaleX = shown === "go" && dx < 0 ? -1 : 1;
+}

@@ -1,0 +1,130 @@
+import { MyFunc } from "../framework/MyFunc";
+import { random } from "../framework/random";
+import { play, playLoop } from "../sound/play";
+import { dropArrow } from "./aiming";
+import type { CharacterHero } from "./CharacterHero";
+import { climb, leaveLadder } from "./climbing";
+import { jumpAfter, makeRoom } from "./group";
+import { endTogether, isTogether, startTogether } from "./jointActions";
+
+/** Of the selected one, in radians a second: exactly what his feet do in the picture. */
+const FIRST_SPEED = 6.25;
+/** In metres per second: a landing that one hears. */
+const HARD = 2;
+/** Height of the picture in the frames after a landing. */
+const SQUASH = [0.8, 0.86, 0.95, 1.04, 1.02, 1];
+
+/** A new state begins; its animation is not shown yet. */
+export function beforeAnimation(hero: CharacterHero): void {
+  const { state, prevState, x, traits } = hero;
+  const isNew = state !== prevState;
+  if (isNew) {
+    if (prevState === "climb") leaveLadder(hero);
+    if (prevState === "throwing") dropArrow(hero);
+    if (isTogether(prevState)) endTogether(hero, prevState);
+    hero.aBody?.hold(false);
+  }
+  const steps = hero.isGoing || hero.isPushing || hero.isClimbing;
+  hero.goSound = playLoop(steps, hero.goSound, `wumb_step${traits.sound}_loop`, x);
+  hero.pushSound = playLoop(hero.isPushing, hero.pushSound, "wood_rustling_loop", x);
+  if (hero.isGoing && prevState === "stand" && hero.isSelected) hero.speed = FIRST_SPEED;
+  else if (!hero.isGoing) hero.speed = hero.initialSpeed;
+  if (hero.isStanding && isNew) comeToStand(hero);
+  else if (!hero.isStanding) hero.isActionSelected = false;
+}
+
+function comeToStand(hero: CharacterHero): void {
+  const { prevState } = hero;
+  if (prevState === "go" && hero.isSelected) makeRoom(hero);
+  const isLanding = prevState === "fly" || prevState === "fly_down";
+  if (!isLanding || hero.velocityY <= HARD) return;
+  play(`wumb_fall${hero.traits.sound}`, hero.x);
+  hero.squashFrame = 0;
+}
+
+/** The new state shows: what he came here for can begin. */
+export function afterAnimation(hero: CharacterHero): void {
+  const { gotoLadder, gotoJump } = hero;
+  if (!hero.isGoing) {
+    hero.gotoLadder = null;
+    if (hero.isFlying) hero.waitLadder = null;
+  }
+  if (!hero.isStanding) {
+    if (!hero.isGoing) hero.gotoJump = null;
+    if (isTogether(hero.state) && hero.state !== hero.prevState) startTogether(hero, hero.state);
+    return;
+  }
+  if (gotoLadder) climb(hero, gotoLadder, { auto: false, force: false, mayWalk: false });
+  if (gotoJump) jumpAfter(hero);
+}
+
+/**
+ * The tall one cannot be pushed over while he stands, but he goes where his ground goes, and makes way
+ * for what comes from the side.
+ */
+export function standFirm(hero: CharacterHero): void {
+  const { aBody, rectBody, myGrounds1: ground } = hero;
+  if (!aBody || !rectBody || hero.isClimbing) return;
+  const isFirm = ground?.aBody?.isStatic && !hero.isFlying && !hero.isGoing && !hero.isPushing;
+  aBody.hold(hero.isSpecialState || (!!isFirm && !hero.isCrowded && hero.framesInState > 3));
+}
+
+/** A landing presses him together for a moment; his soles stay where they are. */
+export function squash(hero: CharacterHero): void {
+  const height = SQUASH[hero.squashFrame];
+  if (height === undefined) return;
+  hero.squashFrame++;
+  hero.myMC.in_mc.scaleY = height;
+  hero.myMC.in_mc.scaleX = 2 - height;
+}
+
+const BORED = ["bored1", "glad", "sleep", "dontknow"];
+/** Whom the player guides also waves to him. */
+const BORED_SELECTED = [...BORED, "hello"];
+/** In frames. */
+const BORED_AFTER = { least: 200, more: 240 };
+
+/** What he does when nothing is to be done, and what he says to the player. */
+export class IdleMoods {
+  private _left = 0;
+
+  constructor(private readonly _hero: CharacterHero) {
+    this.reset();
+  }
+
+  reset(): void {
+    this._left = BORED_AFTER.least + BORED_AFTER.more * random();
+  }
+
+  update(): void {
+    const hero = this._hero;
+    const isIdle = hero.isStanding && hero.shownAnimation === "stand";
+    if (!isIdle) this.reset();
+    else if (--this._left <= 0) {
+      const choice = hero.isSelected ? BORED_SELECTED : BORED;
+      hero.showAnimation(choice[MyFunc.random(choice.length)]);
+    }
+  }
+
+  sayHello(): void {
+    play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
+    this._hero.showAnimation(random() < 0.5 ? "hello" : "hello2");
+  }
+
+  wakeUp(): void {
+    play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
+    this._hero.state = "stand";
+    this._hero.showAnimation("wakeup");
+  }
+
+  cheer(kind: "jump" | "win"): void {
+    play(`wumb_${kind}${this._hero.traits.sound}`, this._hero.x);
+  }
+
+  /** What is played once has ended. Some stay as they are then. */
+  onEndAnimation(): void {
+    const hero = this._hero;
+    const { stopEnd } = hero.animParams[hero.shownAnimation ?? ""] ?? {};
+    if (!stopEnd && hero.isStanding) hero.showAnimation("stand");
+  }
+}
