@@ -58,10 +58,14 @@ export class AngryDog extends CharacterOther {
     this._landings.play("wumb_fall1", this.x, speed, LANDING_PAUSE);
   }
 
-  protected override onEF(): void {
+  override onEF(): void {
     super.onEF();
     for (const creature of this.physWorld.getInherited(CharacterOther)) {
-      if (creature !== this && creature.state !== "killed" && this.reaches(creature)) {
+      if (
+        !(creature instanceof AngryDog) &&
+        creature.state !== "killed" &&
+        this.reaches(creature)
+      ) {
         creature.die(this);
         creature.scaleX = creature.x < this.x ? 1 : -1;
         this.jumpToChar(creature);

@@ -38,7 +38,7 @@ export class CharToFruit extends CharacterOther {
     if (!on) this.stepSounds(false);
   }
 
-  protected override onEF(): void {
+  override onEF(): void {
     super.onEF();
     const fruit = this._fruit;
     if (this._hasLeft || !fruit || fruit.velocityY <= FALLS) return;

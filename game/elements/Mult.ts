@@ -1,7 +1,7 @@
 import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
-import { comicSounds } from "../../assets/libraries/comicSounds";
+import comicSounds from "../../assets/libraries/comicSounds.json";
 import { theGame } from "../framework/theGame";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
@@ -9,6 +9,9 @@ import type { SoundFabric } from "../sound/SoundFabric";
 
 /** The music fades over so many frames before the last one, and as many seconds. */
 const FADE = { frames: 72, seconds: 3 };
+
+/** By symbol and frame. */
+const SOUNDS: Readonly<Record<string, Readonly<Record<string, string>>>> = comicSounds;
 
 /** A comic: a film that wins its level by its last frame. */
 export class Mult extends PhysicsMovie {
@@ -43,7 +46,7 @@ export class Mult extends PhysicsMovie {
     const { currentFrame, totalFrames } = this.framesMc;
     if (currentFrame === this._heardFrame) return;
     this._heardFrame = currentFrame;
-    const request = comicSounds[`el_${this.classS}`]?.[currentFrame];
+    const request = SOUNDS[`el_${this.classS}`]?.[currentFrame];
     const sound = request ? play(request) : null;
     if (sound) this._sounds.push(sound);
     if (currentFrame === totalFrames - FADE.frames) theGame.current?.musicFadeOut(FADE.seconds);

@@ -1,0 +1,41 @@
+import { register } from "zovir/model";
+import { random } from "../framework/random";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+import { Tip } from "./Tip";
+import { WoodBlock } from "./WoodBlock";
+
+/** A cage with all three inside: it breaks when it falls on the right ground. */
+export class Cell extends WoodBlock {
+  private _ground: PhysicsMovie | null = null;
+  private _tips: Tip[] = [];
+  private _isWhole = true;
+
+  static {
+    register(Cell, "VurArev::Cell");
+  }
+
+  constructor(id: string) {
+    super(id);
+    this.jumpingThrough = false;
+    this.setMouseEnbl(false);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    const partners = this.physWorld.getPairsById(this);
+    this._tips = partners.filter((one): one is Tip => one instanceof Tip);
+    this._ground = partners.find(({ classS }) => classS === "groundFon1") ?? null;
+    for (const tip of this._tips) tip.show(false);
+  }
+
+  override onContactMe(other: PhysicsMovie): void {
+    if (!this._isWhole || other !== this._ground) return;
+    this._isWhole = false;
+    this.myMC.gotoAndStop(2);
+    this.removeOnlyPhysics();
+    play("wood_crash", this.x);
+    for (const hero of this.physWorld.wumbas) hero.jump(0, 0.9 * random(), 0.5, true);
+    for (const tip of this._tips) tip.show(true);
+  }
+}

@@ -1,0 +1,36 @@
+import { register } from "zovir/model";
+import { CharacterOther } from "../creatures/CharacterOther";
+import { Cor } from "../framework/Cor";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { play } from "../sound/play";
+import { PhysicsMovedBy } from "./PhysicsMovedBy";
+
+/** So light that a hero can push it. */
+const LOOSE = 0.1;
+
+/** The ball of a crane: driven into somebody, it beats him and sets the crate beside him free. */
+export class ChainPirat extends PhysicsMovedBy {
+  private _box: PhysicsMovie | null = null;
+  private _hasStruck = false;
+
+  static {
+    register(ChainPirat, "VurArev::ChainPirat");
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    this._box = this.physWorld.getPairById(this, "box5");
+  }
+
+  override onEF(): void {
+    super.onEF();
+    const victim = this._hasStruck ? null : this.physWorld.getClassG(CharacterOther)[0];
+    if (!victim?.hitTestPoint(Cor.corX(this.x), Cor.corY(this.y))) return;
+    this._hasStruck = true;
+    this.myMC.gotoAndStop(2);
+    victim.die(this);
+    play("wood_crash vol=0.4", this.x);
+    this._box?.changeDensity(LOOSE);
+    this._box?.myMC.gotoAndStop("light");
+  }
+}

@@ -1,0 +1,95 @@
+import type { MovieClip } from "zovir/display";
+import type { MouseEvent } from "zovir/events";
+import type { BitmapFilter } from "zovir/filters";
+import { register } from "zovir/model";
+import type { TextField } from "zovir/text";
+import { XML } from "zovir/xml";
+import { BaseAnimation1f } from "../framework/BaseAnimation1f";
+import type { ThrowArrow } from "../heroes/ThrowArrow";
+import { Partner } from "../settings";
+import { ItemThrow } from "./ItemThrow";
+
+/** In degrees. */
+const LOWEST = 30;
+/** Where the stone lies, from its middle. */
+const POUCH = -20;
+
+/** A sling that somebody has to stand at. Each aim puts a new stone into it. */
+export class SlingShot extends ItemThrow {
+  override classGeneral = ItemThrow;
+  /** 1: it says by itself what to do. */
+  vis_tips = 0;
+  override power = 1.3;
+  override objInfoParams: string[] = [...this.objInfoParams, "vis_tips"];
+  private readonly _anim = new BaseAnimation1f(null, this.myMC);
+
+  static {
+    register(SlingShot, "VurArev::SlingShot");
+  }
+
+  constructor(id: string) {
+    super(id);
+    this._anim.endHandler = () => this.onEndAnim();
+    this.showTip("");
+  }
+
+  override onMOverOutSet(event: MouseEvent): void {
+    super.onMOverOutSet(event);
+    this.physWorld.mouseBusy = this.physWorld.objectUnderMouse === this;
+  }
+
+  override get targetState(): string {
+    return super.targetState;
+  }
+  override set targetState(state: string) {
+    super.targetState = state;
+    if (state === ItemThrow.STATE_TARGET) this.addStone();
+    const isAsking = state === ItemThrow.STATE_TARGET || state === ItemThrow.STATE_READY;
+    this.showTip(isAsking ? (state === ItemThrow.STATE_TARGET ? "target" : "click") : "");
+    this._anim.showAnimation(state, false);
+  }
+
+  /** The selection's glow is for its foot only. */
+  override set filters(filters: BitmapFilter[]) {
+    const base = this.myMC?.getChildByName("base_mc");
+    if (base) base.filters = filters;
+  }
+
+  override get throw_mc(): ThrowArrow | null {
+    return super.throw_mc;
+  }
+  override set throw_mc(arrow: ThrowArrow | null) {
+    super.throw_mc = arrow;
+    if (!arrow) return;
+    arrow.limitAngleUp = this.angleUp;
+    arrow.limitAngleDown = LOWEST;
+    arrow.onMoveMouse();
+  }
+
+  private addStone(): void {
+    const node = new XML('<small_stone myDensity="1"/>');
+    const place = { x: this.x + POUCH, y: this.y };
+    const stone = this.physWorld.addPhysMovie(node, undefined, true, place);
+    if (!stone) return;
+    stone.myAddMeInXml = false;
+    stone.aBody?.sleep();
+    stone.visible = false;
+    this.realItem = stone;
+  }
+
+  private onEndAnim(): void {
+    if (this._anim.anim !== ItemThrow.STATE_ACTION) return;
+    this.realItem.visible = true;
+    this.targetState = ItemThrow.STATE_NO;
+  }
+
+  private showTip(which: "" | "click" | "target"): void {
+    const click = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
+    const target = this.myMC.getChildByName("tip_target_mc");
+    const isShown = this.vis_tips !== 0;
+    if (click) click.visible = isShown && which === "click";
+    if (target) target.visible = isShown && which === "target";
+    const text = click?.getChildByName("tip_text") as TextField | null;
+    if (text && Partner.isMobile) text.text = "Tap";
+  }
+}
