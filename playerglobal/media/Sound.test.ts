@@ -114,6 +114,15 @@ test("follows volume, pan and the mute switch", async () => {
   expect(level((await record(100)).right) / half).toBeCloseTo(2, 1);
 });
 
+/** What the player does lets the context run, sooner or later. */
+async function gesture(type: string): Promise<void> {
+  const running = new Promise((resolve) =>
+    Sound.__getCtx()!.addEventListener("statechange", resolve, { once: true }),
+  );
+  window.dispatchEvent(new globalThis.Event(type));
+  await running;
+}
+
 test("a sound that is held back sets in where it would be by then, or is over", async () => {
   const ctx = Sound.__getCtx()!;
   await ctx.suspend();
@@ -124,20 +133,18 @@ test("a sound that is held back sets in where it would be by then, or is over", 
   await wait(700);
   expect(ends).toEqual(["once"]);
   const before = loop.position;
-  window.dispatchEvent(new PointerEvent("click"));
-  await wait(50);
-  expect(ctx.state).toBe("running");
+  await gesture("click");
   expect(loop.position).toBeGreaterThan(before);
   expect(loop.position).toBeLessThan(before + 250);
   await wait(400);
   expect(ends).toEqual(["once", "twice"]);
 });
 
-test("a short sound of the first touch is heard", async () => {
+test.each(["click", "keydown"])("a short sound of the first gesture is heard: %s", async (type) => {
   await Sound.__getCtx()!.suspend();
   tone.play(0, 0, null, 60);
-  await wait(100);
-  window.dispatchEvent(new PointerEvent("click"));
+  await wait(70);
+  await gesture(type);
   expect(level((await record(200)).left)).toBeGreaterThan(0.1);
 });
 

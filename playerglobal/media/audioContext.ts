@@ -43,7 +43,7 @@ export function getSampleRate(): number {
   return getContext()?.sampleRate || DEFAULT_SAMPLE_RATE;
 }
 
-/** Web views hold a context back until the first click or touch. */
+/** Web views hold a context back until the first gesture of the player. */
 export function isSuspended(): boolean {
   return context !== null && typeof context.state === "string" && context.state !== "running";
 }
@@ -81,7 +81,8 @@ function followState(): void {
 
 /** The start of a touch does not count as a gesture everywhere, its end does. */
 function gestures(): readonly string[] {
-  return Capabilities.CONSTS.mobile ? ["click", "touchstart", "touchend"] : ["click"];
+  const everywhere = ["click", "keydown"];
+  return Capabilities.CONSTS.mobile ? [...everywhere, "touchstart", "touchend"] : everywhere;
 }
 
 function resume(): void {

@@ -120,6 +120,7 @@ test("the mouse, on a desktop", async () => {
     "C: rightMouseUp",
   ]);
 
+  await page.mouse.wheel(120, 0);
   await page.mouse.wheel(0, 120);
   await expect.poll(() => takeLog(page), SOON).toEqual(["C: mouseWheel -3"]);
   const wheel = await page.evaluate(async () => {
@@ -198,6 +199,80 @@ test("touches, on a phone", async () => {
     "C: touchEnd 1",
     "stage: rollOut",
   ]);
+  await page.context().close();
+});
+
+test("a touch leaves the mouse as it was, and is not taken for one as well", async () => {
+  const page = await open({ ...DESKTOP, hasTouch: true });
+  await page.touchscreen.tap(150, 250);
+  const clicks = async (): Promise<string[]> =>
+    (await takeLog(page)).filter((line) => line.endsWith(" click"));
+  await page.waitForTimeout(500);
+  expect(await clicks()).toEqual(["A: click"]);
+  // Browsers that do not say which mouse events they make of a touch.
+  const press = (x: number): Promise<unknown> =>
+    page.evaluate((clientX) => {
+      for (const type of ["mousedown", "mouseup"]) {
+        const event = new globalThis.MouseEvent(type, { clientX, clientY: 255, bubbles: true });
+        document.querySelector("canvas")!.dispatchEvent(event);
+      }
+    }, x);
+  await page.touchscreen.tap(150, 250);
+  await press(160);
+  expect(await clicks()).toEqual(["A: click"]);
+  await press(350);
+  expect(await clicks()).toEqual(["C: click"]);
+  await page.mouse.move(150, 250);
+  expect(await takeLog(page)).toContain("A: rollOver");
+  await page.context().close();
+});
+
+test("keys and buttons that are let go elsewhere come up", async () => {
+  const page = await open(DESKTOP);
+  await page.mouse.click(150, 250);
+  await page.keyboard.down("a");
+  await takeLog(page);
+  await page.evaluate(() => window.dispatchEvent(new globalThis.Event("blur")));
+  expect(await takeLog(page)).toEqual(["A: keyUp 65 97"]);
+
+  await page.mouse.down();
+  const session = await page.context().newCDPSession(page);
+  await takeLog(page);
+  await session.send("Input.dispatchMouseEvent", {
+    type: "mouseMoved",
+    x: 350,
+    y: 250,
+    buttons: 0,
+  });
+  const log = await takeLog(page);
+  expect(log.slice(0, 2)).toEqual(["stage: mouseUp", "A: releaseOutside"]);
+  expect(log.join()).toContain("C: rollOver");
+  await page.context().close();
+});
+
+test("the pointer finds its object on a canvas that is stretched, scrolled or framed", async () => {
+  const page = await open(DESKTOP, { ...PARAMS, autoSize: 1000 });
+  const clickAt = async (x: number, y: number): Promise<unknown> => {
+    await page.mouse.click(x, y);
+    return page.evaluate("pressedAt");
+  };
+  await page.setViewportSize({ width: 325, height: 250 });
+  // The old picture fills the page until the new size has come to rest.
+  await page.waitForFunction(() => document.querySelector("canvas")!.clientWidth === 325);
+  expect(await page.evaluate(() => stage._viewport.width)).toBe(650);
+  expect(await clickAt(75, 125)).toEqual([50, 50, 150]);
+
+  await page.setViewportSize(DESKTOP.viewport);
+  await page.evaluate(() => {
+    const box = document.createElement("div");
+    box.style.cssText = "overflow:auto;height:400px;border:20px solid";
+    const game = document.getElementById("game")!;
+    game.replaceWith(box);
+    box.append(game);
+    game.style.cssText = "width:650px;height:500px";
+    box.scrollTop = 50;
+  });
+  expect(await clickAt(170, 220)).toEqual([50, 50, 150]);
   await page.context().close();
 });
 
@@ -371,8 +446,32 @@ test("a lost GPU context leads to a screen with a button that loads the page ane
     const canvas = document.querySelector("canvas")!;
     canvas.getContext("webgl2")!.getExtension("WEBGL_lose_context")!.loseContext();
   });
-  const loaded = page.waitForEvent("load");
-  await page.getByRole("button", { name: "Continue" }).click();
+  const button = page.getByRole("button", { name: "Continue" });
+  await button.waitFor();
+  const isPaused = await page.evaluate(() => {
+    Object.defineProperty(document, "hidden", { configurable: true, value: true });
+    document.dispatchEvent(new globalThis.Event("visibilitychange"));
+    return stage._clock.isPaused;
+  });
+  expect(isPaused, "a stopped stage hears of the page").toBe(false);
+
+  // After a crash browsers refuse new contexts for a while.
+  await page.addInitScript(() => {
+    const give = HTMLCanvasElement.prototype.getContext as (...args: unknown[]) => null;
+    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, ...args) {
+      const isRefused = args[0].includes("webgl") && sessionStorage.getItem("gpu") !== "back";
+      return isRefused ? null : give.apply(this, args);
+    };
+  });
+  let loaded = page.waitForEvent("load");
+  await button.click();
+  await loaded;
+  await page.addScriptTag({ content: readFileSync(join(folder, "program.js"), "utf8") });
+  await page.evaluate((params) => createStage(params), PARAMS);
+  await page.getByText("switched off its graphics for the moment").waitFor();
+  await page.getByRole("button", { name: "Try again" }).waitFor();
+  loaded = page.waitForEvent("load");
+  await page.evaluate(() => sessionStorage.setItem("gpu", "back"));
   await loaded;
   await page.context().close();
 });

@@ -7,6 +7,8 @@ import type { TagDefineSound } from "../tags/TagDefineSound";
 import { type EnvelopePoint, SoundChannelInternal } from "./SoundChannelInternal";
 
 const FULL_LEVEL = 32768;
+/** Samples per millisecond that the points of envelopes count in, whatever the sound's own rate. */
+const ENVELOPE_RATE = 44.1;
 
 /** Plays the sounds that the timeline of one object starts. */
 export class SWFSoundEngine {
@@ -80,7 +82,7 @@ function start(
   const to = info.hasOutPoint && info.outPoint <= count ? timeOf(info.outPoint) : length;
   const envelope: EnvelopePoint[] = info.hasEnvelope
     ? info.envelopeRecords.map(({ pos44, leftLevel, rightLevel }) => ({
-        position: from + timeOf(pos44),
+        position: from + pos44 / ENVELOPE_RATE,
         left: leftLevel / FULL_LEVEL,
         right: rightLevel / FULL_LEVEL,
       }))

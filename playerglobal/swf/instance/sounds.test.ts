@@ -38,7 +38,8 @@ const sampleAt = (milliseconds: number) =>
 const info = (given: Partial<SWFSoundInfo>) => Object.assign(new SWFSoundInfo(), given);
 
 function envelope(milliseconds: number, left: number, right: number): SWFSoundEnvelope {
-  const point = { pos44: sampleAt(milliseconds), leftLevel: left * FULL, rightLevel: right * FULL };
+  const pos44 = Math.round(44.1 * milliseconds);
+  const point = { pos44, leftLevel: left * FULL, rightLevel: right * FULL };
   return Object.assign(new SWFSoundEnvelope(), point);
 }
 
@@ -50,6 +51,29 @@ function heard(samples: readonly number[]): readonly number[] {
 
 const inMilliseconds = (samples: readonly number[]) =>
   (1000 * samples.length) / PublicSound.__getCtxSampleRate();
+
+test("of what is played before its file has come, loops are heard and effects are over", async () => {
+  let arrive = (_tag: TagDefineSound): void => {};
+  const sound = new Sound(null);
+  sound.__await(
+    new Promise((resolve) => {
+      arrive = resolve;
+    }),
+  );
+  const ended: string[] = [];
+  const channels = { effect: 0, loop: 5, stopped: 5 };
+  for (const [name, loops] of Object.entries(channels)) {
+    const channel = sound.play(0, loops);
+    channel.addEventListener(Event.SOUND_COMPLETE, () => ended.push(name));
+    if (name === "stopped") channel.stop();
+  }
+  arrive(tone);
+  const { left } = await record(300);
+  expect(level(left)).toBeGreaterThan(0.01);
+  expect(ended).toEqual(["effect"]);
+  sound.play();
+  expect(SoundMixer.__channels).toHaveLength(2);
+});
 
 test.each([
   ["mono", SoundType.MONO],
