@@ -13,7 +13,7 @@ import type { WebGLContext2D } from "../render/WebGLContext2D";
 import type { ElementFormat } from "./engine/ElementFormat";
 import { FontManager } from "./font/FontManager";
 import { GlyphRequests } from "./GlyphRequests";
-import { isInMotion } from "./motion";
+import { motionOf } from "./motion";
 
 /** A character at its place, in the text's coordinates. */
 export class StaticTextGlyph {
@@ -55,11 +55,11 @@ export class StaticTextInternal extends DisplayObjectInternal {
         (this.__drawable & Drawable.CONTENT) !== 0 &&
         this._requests.areDue(transform)
       ) {
-        const soft = this._requests.isReshaped && isInMotion(this);
+        const motion = motionOf(this, this._requests.isReshaped);
         const glyphs = this.__glyphs;
         for (let i = 0; i < glyphs.length; i++) {
           const { elementFormat, charCode, x, y } = glyphs[i];
-          FontManager.predrawElement(elementFormat, charCode, transform, x, y, soft);
+          FontManager.predrawElement(elementFormat, charCode, transform, x, y, motion);
         }
       }
     }

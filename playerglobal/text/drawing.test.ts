@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { currentStage } from "../display/currentStage";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { Sprite } from "../display/Sprite";
@@ -9,7 +9,7 @@ import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { comparePictures } from "../testing/comparePictures";
 import { TextField } from "./field/TextField";
 import { FontManager } from "./font/FontManager";
-import { atlases } from "./font/glyphImages";
+import { atlases, renderQueue } from "./font/glyphImages";
 import { TextFormat } from "./TextFormat";
 import { loadDeviceFonts, loadTestFont } from "./testing";
 
@@ -58,10 +58,10 @@ function place(field: TextField, x: number, y: number, scale: number, turn: numb
   field.rotation = turn;
 }
 
-function write(field: TextField, size: number, style: string): void {
+function write(field: TextField, size: number, style: string, face = "Regular"): void {
   const { a, b, c, d, tx, ty } = field.transform.matrix!;
   pen.setTransform(a, b, c, d, tx, ty);
-  pen.font = `${size}px OpenSans-Regular`;
+  pen.font = `${size}px OpenSans-${face}`;
   pen.fillStyle = style;
   pen.fillText(field.text, 2, 2 + size * ASCENT);
   pen.resetTransform();
@@ -90,6 +90,32 @@ test.for([
     await expectPicture(`text-${scale}-${turn}`);
   },
 );
+
+test("letters that lean out of their room are drawn whole", async () => {
+  const field = addField("jolf", 60, 0x203060);
+  field.setTextFormat(new TextFormat(null, null, null, true, true));
+  place(field, 100, 10, 1.5, 0);
+  drawFrame(stage, ctx);
+  write(field, 60, "#203060", "BoldItalic");
+  await expectPicture("text-leaning");
+});
+
+test("what text that moves by fractions lacks is ordered before it is drawn", () => {
+  const field = addField("Level 1", 20, 0x203060);
+  const order = vi.spyOn(renderQueue, "pushTask");
+  // Called between the preparation and the drawing.
+  const enter = ctx.enter.bind(ctx);
+  ctx.enter = (blends) => {
+    order.mockClear();
+    enter(blends);
+  };
+  for (let i = 0; i < 8; i++) {
+    field.x += 0.3;
+    field.text = `Level ${i}`;
+    drawFrame(stage, ctx);
+    expect(order, `frame ${i}`).not.toHaveBeenCalled();
+  }
+});
 
 test("text in motion is drawn from few pictures, and sharp again at rest", async () => {
   const field = addField("Level 12", 20, 0x203060);

@@ -153,6 +153,8 @@ test("formats lie over characters: split, joined and open at the end", () => {
   );
   field.text = "new";
   expect(sizes()).toBe("16 16 16");
+  field.text = null;
+  expect(field.text).toBe("");
 });
 
 test("a password is measured as it is shown", () => {

@@ -1,9 +1,17 @@
 import type { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 
-/** Whether the object will be drawn smoothly, because it moves or something that contains it does. */
-export function isInMotion(twin: DisplayObjectInternal): boolean {
+export const Motion = {
+  NONE: 0,
+  /** Only the place changes. */
+  MOVED: 1,
+  /** Size or turn change, too. */
+  RESHAPED: 2,
+} as const;
+
+/** How text will be drawn: it moves along with whatever contains it. */
+export function motionOf(twin: DisplayObjectInternal, isReshaped: boolean): number {
   for (let at: DisplayObjectInternal | null = twin; at !== null; at = at.__above) {
-    if (at.__matrixAnim > 1) return true;
+    if (at.__matrixAnim > 1) return isReshaped ? Motion.RESHAPED : Motion.MOVED;
   }
-  return false;
+  return Motion.NONE;
 }

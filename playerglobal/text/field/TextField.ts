@@ -130,8 +130,9 @@ export class TextField extends InteractiveObject {
   get text(): string {
     return this._text;
   }
-  set text(value: string) {
-    this.__setText(String(value), 0);
+  /** Null empties the field. */
+  set text(value: string | null) {
+    this.__setText(value == null ? null : String(value), 0);
   }
 
   /** The markup that was set last, while the text is that of the markup. */
@@ -455,7 +456,7 @@ export class TextField extends InteractiveObject {
     this.__needFormat();
   }
 
-  /** Null empties the field. Ranges of the text before do not outlive it. */
+  /** Ranges of the text before do not outlive it. */
   __setText(text: string | null, _edit: int): void {
     const next = text ?? "";
     if (next === this._text && this._customRanges.length === 0) return;

@@ -13,7 +13,7 @@ import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { FontManager } from "../font/FontManager";
 import { GlyphRequests } from "../GlyphRequests";
-import { isInMotion } from "../motion";
+import { motionOf } from "../motion";
 import { baselineOf } from "./places";
 import type { TextField } from "./TextField";
 import type { TextLine } from "./TextLine";
@@ -53,13 +53,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const transform = this.__getRenderTransform();
     if (!this._requests.areDue(transform)) return;
     const field = this._field;
-    const soft = this._requests.isReshaped && isInMotion(this);
+    const motion = motionOf(this, this._requests.isReshaped);
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
       if (!isShown(field, line, i)) continue;
       const runs = line._ranges;
       for (let j = 0; j < runs.length; j++) {
-        FontManager.predrawTextRange(field, line, runs[j], transform, soft);
+        FontManager.predrawTextRange(field, line, runs[j], transform, motion);
       }
     }
   }

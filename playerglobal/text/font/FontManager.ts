@@ -131,19 +131,19 @@ export class FontManager {
     return measuring.alignSizeToIntPixels(value, step);
   }
 
-  // Drawing. Matrices lead from local coordinates to device pixels; `soft` is for text in motion.
-  // What is ordered ahead is made together; the rest is made when it is drawn.
+  // Drawing. Matrices lead from local coordinates to device pixels; `soft` is for text in motion,
+  // and `motion` tells which. What is ordered ahead is made together, the rest when it is drawn.
 
   static predrawElement(
     format: ElementFormat,
     charCode: int,
     matrix: Matrix,
-    x = 0,
-    y = 0,
-    soft = false,
+    x: number,
+    y: number,
+    motion: number,
   ): void {
     const font = instanceOf(format.__fontID);
-    if (font !== null) drawing.predrawElement(font, format, charCode, x, y, matrix, soft);
+    if (font !== null) drawing.predrawElement(font, format, charCode, x, y, matrix, motion);
   }
 
   static drawElement(
@@ -165,10 +165,10 @@ export class FontManager {
     line: TextLine,
     range: TextRange,
     matrix: Matrix,
-    soft: boolean,
+    motion: number,
   ): void {
     const font = instanceOf(range._format.__fontID);
-    if (font !== null) drawing.predrawTextRange(font, field, line, range, matrix, soft);
+    if (font !== null) drawing.predrawTextRange(font, field, line, range, matrix, motion);
   }
 
   static drawTextRange(

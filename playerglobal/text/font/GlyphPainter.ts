@@ -3,6 +3,7 @@ import type { Matrix } from "../../display/geometry/Matrix";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import type { uint } from "../../kernel/numbers";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { Motion } from "../motion";
 import type { FontGlyph } from "./FontGlyph";
 import { type FontGlyphScale, GLYPH_BORDER } from "./FontGlyphScale";
 import type { FontInstance } from "./FontInstance";
@@ -43,7 +44,7 @@ export class GlyphPainter {
   ): void {
     this._ctx = ctx;
     this._font = font;
-    this.placer.begin(font, size, matrix, soft);
+    this.placer.begin(font, size, matrix, soft ? Motion.RESHAPED : Motion.NONE);
     const isCut = this.right !== Number.POSITIVE_INFINITY;
     this._firstColumn = Math.floor(matrix.tx);
     this._lastColumn = isCut ? Math.ceil(matrix.tx + matrix.a * this.right) : this.right;
@@ -73,7 +74,9 @@ export class GlyphPainter {
       predrawGlyph(this._font, glyph, scale);
       renderGlyphs();
     }
-    if (scale.isReady()) this._drawScale(scale);
+    if (!scale.isReady()) return;
+    scale._aEntry!.refresh(scale);
+    this._drawScale(scale);
   }
 
   private _drawScale(scale: FontGlyphScale): void {

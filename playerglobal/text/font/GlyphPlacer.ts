@@ -1,4 +1,5 @@
 import { Matrix } from "../../display/geometry/Matrix";
+import { Motion } from "../motion";
 import type { FontGlyph } from "./FontGlyph";
 import type { FontGlyphScale } from "./FontGlyphScale";
 import type { FontInstance } from "./FontInstance";
@@ -43,9 +44,9 @@ export class GlyphPlacer {
 
   /**
    * Prepares for glyphs of one size under one matrix, from local coordinates to device pixels. Text
-   * in motion gets exact pictures only if there are some.
+   * that changes its shape gets exact pictures only if there are some.
    */
-  begin(font: FontInstance, size: number, matrix: Matrix, inMotion: boolean): this {
+  begin(font: FontInstance, size: number, matrix: Matrix, motion: number): this {
     const em = Math.trunc(size);
     const units = font._unitsPerEm;
     const exact = this._exact;
@@ -55,14 +56,14 @@ export class GlyphPlacer {
     exact.d = rounded(matrix.d * em) / units;
     const { a, b, c, d } = exact;
     const pixels = units * Math.sqrt(Math.max(a * a + b * b, c * c + d * d));
-    const pictures = pixels > LARGEST ? null : font.glyphSet(exact, !inMotion);
+    const pictures = pixels > LARGEST ? null : font.glyphSet(exact, motion !== Motion.RESHAPED);
     this._matrix = matrix;
     this.stretched = pictures === null;
     this._pictures = pictures ?? this._coarseSet(font, pixels);
     const parts = pixels <= FINE_SIZE ? 4 : pixels <= MEDIUM_SIZE ? 2 : 1;
     // Lines of text along an edge of the screen rest on whole pixels, which keeps them sharp.
-    this._partsX = !inMotion && a === 0 && d === 0 ? 1 : parts;
-    this._partsY = !inMotion && b === 0 && c === 0 ? 1 : parts;
+    this._partsX = motion === Motion.NONE && a === 0 && d === 0 ? 1 : parts;
+    this._partsY = motion === Motion.NONE && b === 0 && c === 0 ? 1 : parts;
     return this;
   }
 

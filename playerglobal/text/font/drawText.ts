@@ -27,11 +27,11 @@ export function predrawElement(
   x: number,
   y: number,
   matrix: Matrix,
-  soft: boolean,
+  motion: number,
 ): void {
   const glyph = font.getGlyph(charCode);
   if (!glyph._found || !glyph.isVisible()) return;
-  placer.begin(font, fontSize, matrix, soft);
+  placer.begin(font, fontSize, matrix, motion);
   placer.penX = x;
   placer.penY = y;
   predrawGlyph(font, glyph, placer.place(glyph));
@@ -83,13 +83,13 @@ export function predrawTextRange(
   line: TextLine,
   range: TextRange,
   matrix: Matrix,
-  soft: boolean,
+  motion: number,
 ): void {
   if (range._glyphs === null) prepareRun(font, range, field.__shownText);
   const glyphs = range._glyphs!;
   const pens = range._pens!;
   const left = line._posX + range._posX - field.__textFieldX;
-  placer.begin(font, range._format._size!, matrix, soft);
+  placer.begin(font, range._format._size!, matrix, motion);
   placer.penY = line._posY - field.__textFieldY;
   for (let i = 0; i < glyphs.length; i++) {
     if (!glyphs[i].isVisible()) continue;
@@ -106,7 +106,7 @@ class RunView {
   line!: TextLine;
   range!: TextRange;
   matrix!: Matrix;
-  /** The right edge of what may be drawn, in local coordinates; infinite on a turned field. */
+  /** The right edge of what may be drawn, in local coordinates; infinite where nothing is cut. */
   right = 0;
   /** Where the run begins. */
   x = 0;
@@ -130,9 +130,15 @@ export function drawTextRange(
   view.line = line;
   view.range = range;
   view.matrix = matrix;
-  // On a turned field the edges are no columns of the device.
-  const isUpright = matrix.b === 0 && matrix.c === 0 && matrix.a > 0 && matrix.d > 0;
-  view.right = isUpright ? field._width - GUTTER : Number.POSITIVE_INFINITY;
+  // Letters may reach out of their room, so only text that has none left is cut. On a turned field
+  // the edges are no columns of the device.
+  const isCut =
+    field._textWidth + 2 * GUTTER > field._width &&
+    matrix.b === 0 &&
+    matrix.c === 0 &&
+    matrix.a > 0 &&
+    matrix.d > 0;
+  view.right = isCut ? field._width - GUTTER : Number.POSITIVE_INFINITY;
   view.x = line._posX + range._posX - field.__textFieldX;
   view.y = line._posY - field.__textFieldY;
   const { _start: start, _end: end } = range;
