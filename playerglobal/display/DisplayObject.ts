@@ -64,14 +64,14 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
   // Place and size, in the parent's space.
 
   get x(): number {
-    return this.__internal.__createTransform()._matrix.tx;
+    return this.__internal.__matrix.tx;
   }
   set x(value: number) {
     setX(this.__internal, Number(value));
   }
 
   get y(): number {
-    return this.__internal.__createTransform()._matrix.ty;
+    return this.__internal.__matrix.ty;
   }
   set y(value: number) {
     setY(this.__internal, Number(value));
@@ -447,7 +447,7 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
   /** The bounds in the parent's space, in a pooled rectangle. */
   private __getOuterBounds(): Rectangle {
     const twin = this.__internal;
-    return twin.__measure(twin.__createTransform()._matrix, Rectangle.__pool.get()).__validate();
+    return twin.__measure(twin.__matrix, Rectangle.__pool.get()).__validate();
   }
 
   private __meets(other: DisplayObject): boolean {

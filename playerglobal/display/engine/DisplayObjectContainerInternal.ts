@@ -19,6 +19,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   _children: DisplayObjectInternal[] | null = null;
   _childrenLength = 0;
   _mouseChildren = true;
+  /** The parts were just drawn one by one, which ended their marks. */
+  private _hasClearParts = false;
   /** Static content that is worth a texture of its own. */
   __drawsMuch = false;
 
@@ -33,7 +35,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   override __drawContent(ctx: WebGLContext2D, smooth: boolean): void {
     const cached = this._contentCache !== null || this._contentCacheSuitable !== null;
     if (cached && this._contentCacheCreating === 0) drawContentCache(this, ctx, smooth);
-    else this.__drawParts(ctx, smooth);
+    else {
+      this.__drawParts(ctx, smooth);
+      this._hasClearParts = true;
+    }
   }
 
   /** Draws without any cache of the container's own. */
@@ -42,7 +47,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __setDirty0(): void {
-    clearContainer(this);
+    // Without this, every level of the tree would go through all that is below it once more.
+    if (this._hasClearParts) super.__setDirty0();
+    else clearContainer(this);
+    this._hasClearParts = false;
   }
 
   override __setWorldTransformInvalid(): void {

@@ -51,7 +51,9 @@ export class DisplayObjectInternal {
 
   // What every frame reads comes first and lies side by side: a full stage is short of cache, not time.
 
-  /** Made on demand by `__createTransform`. */
+  /** From the object's own space to its parent's. */
+  readonly __matrix = new Matrix();
+  /** Has the same matrix, and a colour, which few objects need: made by `__createTransform`. */
   __transform: Transform | null = null;
   /** Bits of `Dirty`. */
   _dirty = 0;
@@ -222,10 +224,13 @@ export class DisplayObjectInternal {
     this.__graphicsRequested = NEVER;
   }
 
+  /** Text that sizes itself moves with that: whoever asks for the place calls this first. */
+  __settle(): void {}
+
   // Transforms. The answers belong to the object.
 
   __createTransform(): Transform {
-    this.__transform ??= new Transform(this.__external);
+    this.__transform ??= new Transform(this.__external, this.__matrix);
     return this.__transform;
   }
 

@@ -100,7 +100,7 @@ function applyFilters(
   const { necessaryRect, cacheTransform, globalRect, fractionDX, fractionDY } = details;
   const filters = twin.__filtersPure!;
   const stage = currentStage.current;
-  const matrix = stage === null ? identity : stage.__internal.__createTransform()._matrix;
+  const matrix = stage === null ? identity : stage.__internal.__matrix;
   work
     .__copyFrom(necessaryRect)
     .__offset(

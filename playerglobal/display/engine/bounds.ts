@@ -66,8 +66,9 @@ export function addPartBounds(
   visible: boolean,
 ): Rectangle {
   if (part.__scaleX === 0 || part.__scaleY === 0) return result;
+  part.__settle();
   const joined = Matrix.__pool.get();
-  joinTransforms(part.__createTransform()._matrix, matrix, joined);
+  joinTransforms(part.__matrix, matrix, joined);
   if (visible) part.__getBounds__visible(result, joined);
   else part.__getBounds(result, joined);
   Matrix.__pool.release(joined);

@@ -31,7 +31,8 @@ function stageOfLooseMask({ __above, __maskedObject }: DisplayObjectInternal): S
 
 /** Computes the four joined transforms anew, with those of the parents where they are stale too. */
 export function updateTransforms(twin: DisplayObjectInternal): void {
-  const { _matrix: local, _matrixOrig } = twin.__createTransform();
+  const local = twin.__matrix;
+  const replaced = twin.__transform?._matrixOrig ?? null;
   const stage = stageOfLooseMask(twin)?.__internal ?? null;
   const above = twin.__above ?? stage;
   const stageParent = (twin.__stageParent ?? twin.__parent)?.__internal ?? stage;
@@ -45,12 +46,12 @@ export function updateTransforms(twin: DisplayObjectInternal): void {
     above === stageParent &&
     (above === null || above.__oneTransform) &&
     twin._scrollRect === null &&
-    _matrixOrig === null;
+    replaced === null;
   if (isOne !== twin.__oneTransform) shareMatrix(twin, isOne);
   if (!isOne) {
     joinTransforms(local, above?._renderTransform, twin._renderTransform);
     joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
-    joinTransforms(_matrixOrig ?? local, stageParent?._stageTransform, twin._stageTransform);
+    joinTransforms(replaced ?? local, stageParent?._stageTransform, twin._stageTransform);
     if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
   }
   twin._worldTransformInvalid = 0;
@@ -83,7 +84,7 @@ function scrollTransforms(twin: DisplayObjectInternal, { x, y }: Rectangle): voi
 }
 
 export function setX(twin: DisplayObjectInternal, value: number): void {
-  const matrix = twin.__createTransform()._matrix;
+  const matrix = twin.__matrix;
   const x = wholeTwips(cleaned(value));
   if (matrix.tx === x) return;
   matrix.tx = x;
@@ -91,7 +92,7 @@ export function setX(twin: DisplayObjectInternal, value: number): void {
 }
 
 export function setY(twin: DisplayObjectInternal, value: number): void {
-  const matrix = twin.__createTransform()._matrix;
+  const matrix = twin.__matrix;
   const y = wholeTwips(cleaned(value));
   if (matrix.ty === y) return;
   matrix.ty = y;
@@ -106,7 +107,7 @@ export function setScaleX(twin: DisplayObjectInternal, value: number): void {
   const scale = twin.__invertScaleX === 1 ? -cleaned(value) : cleaned(value);
   if (scale === twin.__scaleX) return;
   twin.__scaleX = scale;
-  const matrix = twin.__createTransform()._matrix;
+  const matrix = twin.__matrix;
   const a = twin.__rotationCosine * scale;
   const b = twin.__rotationSine * scale;
   if (matrix.a === a && matrix.b === b) return;
@@ -123,7 +124,7 @@ export function setScaleY(twin: DisplayObjectInternal, value: number): void {
   const scale = twin.__invertScaleY === 1 ? -cleaned(value) : cleaned(value);
   if (scale === twin.__scaleY) return;
   twin.__scaleY = scale;
-  const matrix = twin.__createTransform()._matrix;
+  const matrix = twin.__matrix;
   const c = -twin.__rotationSine * scale;
   const d = twin.__rotationCosine * scale;
   if (matrix.c === c && matrix.d === d) return;
@@ -140,7 +141,7 @@ export function setRotation(twin: DisplayObjectInternal, value: number): void {
   if (angle === twin.__rotation) return;
   storeRotation(twin, angle);
   const { __rotationSine: sin, __rotationCosine: cos, __scaleX, __scaleY } = twin;
-  const matrix = twin.__createTransform()._matrix;
+  const matrix = twin.__matrix;
   matrix.a = cos * __scaleX;
   matrix.b = sin * __scaleX;
   matrix.c = -sin * __scaleY;
@@ -179,7 +180,7 @@ function resize(twin: DisplayObjectInternal, size: number, isWidth: boolean): vo
   const across = cos * bounds.width + sin * bounds.height;
   const along = sin * bounds.width + cos * bounds.height;
   if ((isWidth ? across : along) !== 0) {
-    twin.__createTransform()._matrix.__transformRectangleInPlace(bounds);
+    twin.__matrix.__transformRectangleInPlace(bounds);
     const { width, height } = bounds;
     setScaleY(twin, isWidth ? scaleFor(height, along, getScaleY(twin)) : size / along);
     setScaleX(twin, isWidth ? size / across : scaleFor(width, across, getScaleX(twin)));
@@ -199,7 +200,7 @@ function isSize(value: number): boolean {
 
 /** Takes scale and rotation from a matrix that was assigned whole. */
 export function readTransform(twin: DisplayObjectInternal, flags: number): void {
-  const { a, b, c, d } = twin.__createTransform()._matrix;
+  const { a, b, c, d } = twin.__matrix;
   const rotation = Math.atan2(b, a);
   const skew = Math.atan2(d, c) - Math.PI / 2 - rotation;
   const scaleY = Math.sqrt(c * c + d * d);
@@ -221,7 +222,7 @@ export function toSurface(twin: DisplayObjectInternal, point: Point): Point {
 function stageMatrixOf(twin: DisplayObjectInternal): Matrix | null {
   const isScaled = twin._stage !== null || stageOfLooseMask(twin) !== null;
   const stage = isScaled ? currentStage.current : null;
-  return stage === null ? null : stage.__internal.__createTransform()._matrix;
+  return stage === null ? null : stage.__internal.__matrix;
 }
 
 /** The point's place under a transform of the object, `out` being the point or another one. */

@@ -15,7 +15,6 @@ import type { TransformTarget } from "./TransformTarget";
  * replaced, so that others may keep them; the setters tell the object what became stale.
  */
 export class Transform {
-  readonly _matrix = new Matrix();
   readonly _colorTransform = new ColorTransform();
   /** The object's own matrix while it is drawn into a bitmap under another one. */
   _matrixOrig: Matrix | null = null;
@@ -39,7 +38,10 @@ export class Transform {
     register(Transform, "zovir.geom::Transform", { plain: true });
   }
 
-  constructor(displayObject: TransformTarget) {
+  constructor(
+    displayObject: TransformTarget,
+    readonly _matrix = new Matrix(),
+  ) {
     if (!displayObject) Error.throwError(TypeError, 2007, "displayObject");
     this._displayObject = displayObject;
   }

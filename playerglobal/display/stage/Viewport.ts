@@ -135,7 +135,7 @@ export class Viewport {
     const left = shareBefore(align, "L", "R") * (width - movieWidth * scaleX);
     const top = shareBefore(align, "T", "B") * (height - movieHeight * scaleY);
     const root = this._stage.__internal;
-    root.__createTransform()._matrix.__setTo(scaleX, 0, 0, scaleY, left, top);
+    root.__matrix.__setTo(scaleX, 0, 0, scaleY, left, top);
     root.__applyTransform(0);
     root.__setDirty(Dirty.LOOK | Dirty.TRANSFORM | Dirty.CONTENT);
   }
@@ -172,7 +172,7 @@ export class Viewport {
 
   /** In units of the stage, as the two sizes below. */
   get scale(): number {
-    return this._stage.__internal.__createTransform()._matrix.a;
+    return this._stage.__internal.__matrix.a;
   }
   get stageWidth(): number {
     return this._fillsPage() ? Math.round(this.width / this.scale) : this.movieWidth;

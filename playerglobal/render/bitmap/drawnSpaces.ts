@@ -37,7 +37,7 @@ export function enterSpace(root: DisplayObjectInternal, matrix: Matrix | null): 
   const way = Matrix.__pool.get().__copyFrom(root.__getRenderTransform());
   way.invert();
   spaces.push({ way, displaced: [displace(root, matrix)] });
-  root.__createTransform()._matrix.__validate();
+  root.__matrix.__validate();
   way.__concat(root.__getRenderTransform());
 }
 

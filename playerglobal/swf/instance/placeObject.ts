@@ -164,7 +164,7 @@ function takeMatrix(
 
 function changeMatrix(object: SymbolObject, placed: Matrix): number {
   const twin = object.__internal;
-  const own = twin.__createTransform()._matrix;
+  const own = twin.__matrix;
   const origin = object.__placementOrigin;
   const matrix = origin
     ? offsetMatrix.__setTo(1, 0, 0, 1, origin.x, origin.y).__concat(placed)

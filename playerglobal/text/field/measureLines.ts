@@ -64,7 +64,7 @@ function fitToText(field: TextField): void {
   field._width = width;
   if (shift === 0) return;
   const twin = field.__internal;
-  twin.__createTransform()._matrix.tx -= shift;
+  twin.__matrix.tx -= shift;
   twin.__edited |= Edited.MATRIX;
   twin.__setDirty(Dirty.TRANSFORM | Dirty.MOVED);
 }
