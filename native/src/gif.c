@@ -57,7 +57,6 @@ static void draw_picture(GifFileType *gif, const uint32_t palette[256], uint32_t
     int start, step;
   } interlaced[] = {{0, 8}, {4, 8}, {2, 4}, {1, 2}}, plain[] = {{0, 1}}, *passes;
   GifImageDesc box = gif->Image;
-  if (box.Width <= 0 || box.Height <= 0) host_fail();
   uint8_t *row = malloc(box.Width);
   if (!row) host_fail();
   int canvas_width = answer.width, canvas_height = answer.height;
@@ -74,9 +73,16 @@ static void draw_picture(GifFileType *gif, const uint32_t palette[256], uint32_t
   free(row);
 }
 
+/** The longest run that a code of 12 bits can stand for, by the byte. */
+static int is_backed(uint32_t width, uint32_t height, size_t size) {
+  enum { PIXELS_PER_BYTE = 4096 * 8 / 12 };
+  return is_readable(width, height) && (uint64_t)width * height / PIXELS_PER_BYTE <= size;
+}
+
 int gif_head(const uint8_t *data, size_t size) {
   if (size < 10) return 1;
-  return !accept_size(data[6] | data[7] << 8, data[8] | data[9] << 8);
+  uint32_t width = data[6] | data[7] << 8, height = data[8] | data[9] << 8;
+  return !is_backed(width, height, size) || !accept_size(width, height);
 }
 
 int gif_read(const uint8_t *data, size_t size) {
@@ -87,6 +93,8 @@ int gif_read(const uint8_t *data, size_t size) {
   if (!gif) return 1;
   int transparent = find_picture(gif);
   if (DGifGetImageDesc(gif) == GIF_ERROR) host_fail();
+  // The picture may reach beyond the canvas.
+  if (!is_backed(gif->Image.Width, gif->Image.Height, size)) host_fail();
   uint32_t palette[256];
   palette_of(gif, transparent, palette);
   uint32_t *canvas = take_picture();

@@ -37,9 +37,13 @@ EXPORT(decode_head) int decode_head(const uint8_t *data, size_t size) {
   return format ? format->head(data, size) : 1;
 }
 
-int accept_size(uint32_t width, uint32_t height) {
+int is_readable(uint32_t width, uint32_t height) {
   if (!width || !height || width > MAX_SIDE || height > MAX_SIDE) return 0;
-  if ((uint64_t)width * height * 4 > MAX_RESULT) return 0;
+  return (uint64_t)width * height * 4 <= MAX_RESULT;
+}
+
+int accept_size(uint32_t width, uint32_t height) {
+  if (!is_readable(width, height)) return 0;
   answer.width = width;
   answer.height = height;
   return 1;

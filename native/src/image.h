@@ -10,7 +10,9 @@ Reader jpeg_head, jpeg_read;
 Reader gif_head, gif_read;
 Reader jxr_head, jxr_read;
 
-/** Notes the size of a picture; 0 when it is empty or larger than any that is read. */
+/** 0 for an empty picture and for one larger than any that is read. */
+int is_readable(uint32_t width, uint32_t height);
+/** The same, and notes the size for the answer. */
 int accept_size(uint32_t width, uint32_t height);
 /** The answered picture's pixels; gives the call up when there is no memory. */
 uint32_t *take_picture(void);

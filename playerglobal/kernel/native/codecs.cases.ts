@@ -57,6 +57,36 @@ function greatestDifference(a: Uint8Array, b: Uint8Array): number {
   return a.reduce((most, value, i) => Math.max(most, Math.abs(value - b[i])), 0);
 }
 
+/** One pixel of canvas, and on it a black square that is packed as tightly as the format allows. */
+function plainGif(side: number): Uint8Array {
+  const [clear, first, last] = [4, 6, 4095];
+  const data: number[] = [];
+  let bits = 0;
+  let held = 0;
+  const write = (code: number): void => {
+    held |= code << bits;
+    bits += Math.max(3, 32 - Math.clz32(code));
+    for (; bits >= 8; bits -= 8, held >>= 8) data.push(held & 0xff);
+  };
+  write(clear);
+  write(0);
+  // Each code repeats the run before it and adds a pixel.
+  for (let code = first, pixels = 1; pixels < side * side; code = Math.min(code + 1, last)) {
+    write(code);
+    pixels += code - clear;
+  }
+  data.push(held & 0xff, 0, 0);
+  const word = (value: number) => [value & 0xff, value >> 8];
+  const head = [...word(1), ...word(1), 0x80, 0, 0, 0, 0, 0, 255, 255, 255];
+  const file = [...new TextEncoder().encode("GIF89a"), ...head, 0x2c, 0, 0, 0, 0];
+  file.push(...word(side), ...word(side), 0, 2);
+  for (let at = 0; at < data.length; at += 255) {
+    const block = data.slice(at, at + 255);
+    file.push(block.length, ...block);
+  }
+  return new Uint8Array([...file, 0, 0x3b]);
+}
+
 /** The module's contract, for the page and for Node. */
 export function testCodecs(readFixture: (name: string) => Promise<Uint8Array>): void {
   let module: NativeModule;
@@ -214,6 +244,9 @@ export function testCodecs(readFixture: (name: string) => Promise<Uint8Array>): 
       const png = (await readFixture("rgb.png")).slice();
       new DataView(png.buffer).setUint32(16, 0x7fffffff);
       expect(decoded(png)).toBeNull();
+      const gif = (await readFixture("plain.gif")).slice();
+      gif.set([0x40, 0x1f, 0x40, 0x1f], 6);
+      expect(decoded(gif)).toBeNull();
       const lzma = (await readFixture("text.lzma")).slice();
       lzma.fill(0xff, 1, 5);
       new DataView(lzma.buffer).setUint32(5, 0x0f000000, true);
@@ -221,6 +254,11 @@ export function testCodecs(readFixture: (name: string) => Promise<Uint8Array>): 
       expect(module.decompressLZMA(address, lzma.length, 0).errorCode).not.toBe(0);
       ASM.freeBuffer(address);
       expect(ASM.heapSize() - before).toBeLessThan(4 << 20);
+    });
+
+    test("a picture far larger than its canvas is no work", () => {
+      expect(decoded(plainGif(100))).not.toBeNull();
+      expect(decoded(plainGif(8200))).toBeNull();
     });
 
     test("memory that cannot be had is an error, and the module goes on", async () => {
