@@ -1,4 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from "vitest";
+import { Point } from "../display/geometry/Point";
+import { Sprite } from "../display/Sprite";
 import { MouseEvent } from "../events/MouseEvent";
 import { TextEvent } from "../events/TextEvent";
 import { TextField } from "./field/TextField";
@@ -113,6 +115,22 @@ test("a field that sizes itself stays where its alignment says, whenever it is a
   field.x = 10;
   field.text = "Level 12";
   expect(field.x + field.width / 2).toBeCloseTo(10 + width / 2, 1);
+});
+
+test.for<[string, (field: TextField, parent: Sprite) => number]>([
+  ["its own bounds", (text, parent) => text.getBounds(parent).x],
+  ["its parent's bounds", (_, parent) => parent.getBounds(parent).x],
+  ["the place of a point", (text) => text.localToGlobal(new Point(0, 0)).x],
+  ["its matrix", (text) => text.transform.matrix!.tx],
+])("a field that was never drawn tells its place by %s", ([, read]) => {
+  const parent = new Sprite();
+  parent.addChild(field);
+  field.x = 100;
+  // All that is known of its place is out of date from here on.
+  read(field, parent);
+  field.autoSize = "right";
+  field.text = "Level";
+  expect(read(field, parent)).toBeCloseTo(196 - widthOf("Level"), 1);
 });
 
 test.for([

@@ -7,6 +7,7 @@ import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../../display/
 import { Dirty, Drawable } from "../../display/geometry/changes";
 import type { Matrix } from "../../display/geometry/Matrix";
 import type { Rectangle } from "../../display/geometry/Rectangle";
+import type { Transform } from "../../display/geometry/Transform";
 import type { Stage } from "../../display/Stage";
 import { register } from "../../kernel/register";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
@@ -32,6 +33,30 @@ export class TextFieldInternal extends InteractiveObjectInternal {
 
   override __isInteractiveStrict(): boolean {
     return true;
+  }
+
+  override __settle(): void {
+    if (this._field._autoSize !== null) this._field.__layOut();
+  }
+
+  override __createTransform(): Transform {
+    this.__settle();
+    return super.__createTransform();
+  }
+
+  override __getWorldTransform(): Matrix {
+    this.__settle();
+    return super.__getWorldTransform();
+  }
+
+  override __getRenderTransform(): Matrix {
+    this.__settle();
+    return super.__getRenderTransform();
+  }
+
+  override __getScopeTransform(): Matrix {
+    this.__settle();
+    return super.__getScopeTransform();
   }
 
   override __predraw(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
