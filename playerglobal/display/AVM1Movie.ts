@@ -17,10 +17,6 @@ export class AVM1Movie extends DisplayObject {
     this.callbackTable = {};
   }
 
-  get __interopAvailable(): boolean {
-    return false;
-  }
-
   call(_functionName: string, ..._arguments: unknown[]): unknown {
     return Error.throwError(IllegalOperationError, 2014);
   }

@@ -5,7 +5,7 @@ import { strict } from "../kernel/typeTests";
 import { SoundTransform } from "../media/SoundTransform";
 import type { DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
-import { startDrag, stopDrag, updateDrag } from "./drag";
+import { startDrag, stopDrag } from "./drag";
 import { SpriteInternal } from "./engine/SpriteInternal";
 import { Rectangle } from "./geometry/Rectangle";
 import { Graphics } from "./graphics/Graphics";
@@ -95,11 +95,6 @@ export class Sprite extends DisplayObjectContainer {
 
   override __createInternal(): SpriteInternal {
     return new SpriteInternal(this);
-  }
-
-  /** To be called with every move of the pointer. */
-  static __updateDragObject(): void {
-    updateDrag();
   }
 
   static override __internalKeys(names: string[]): string[] {

@@ -18,7 +18,6 @@ import { Orientation } from "./stage/Orientation";
 import type { Page } from "./stage/Page";
 import { Picture } from "./stage/Picture";
 import { Pointer } from "./stage/Pointer";
-import * as registries from "./stage/registries";
 import { openStage } from "./stage/setup";
 import { Touches } from "./stage/Touches";
 import { Viewport } from "./stage/Viewport";
@@ -83,13 +82,6 @@ export class Stage extends DisplayObjectContainer {
   /** Movie frames so far. */
   static get sFrameNumber(): number {
     return frameClock.frame;
-  }
-
-  static __addTimelineObject(object: registries.TimelineObject): void {
-    registries.timelineObjects.add(object);
-  }
-  static __removeTimelineObject(object: registries.TimelineObject): void {
-    registries.timelineObjects.remove(object);
   }
 
   get frameRate(): number {

@@ -1,6 +1,6 @@
 import { Event } from "../events/Event";
 import { EventDispatcher, giveScratch, takeScratch } from "../events/EventDispatcher";
-import { Listener } from "../events/Listener";
+import { dropListener, insertListener, type Listener } from "../events/Listener";
 import { type WeakStorage, WeakToken } from "../kernel/weakKeys";
 import type { DisplayObject } from "./DisplayObject";
 
@@ -39,7 +39,7 @@ const storage: WeakStorage = {
   __finalizeToken({ weakKey }) {
     for (const list of broadcastLists.values()) {
       const index = list.findIndex((record) => record.listener === weakKey);
-      if (index >= 0) removeDispatcher(list, index);
+      if (index >= 0) dropListener(list, index);
     }
   },
 };
@@ -51,42 +51,23 @@ export function joinBroadcast(
   object: DisplayObject,
   useCapture: boolean,
   priority: number,
-  isWeak: boolean,
+  useWeakReference: boolean,
 ): void {
   const list = broadcastLists.get(type);
   if (list === undefined) return;
   const index = EventDispatcher.__indexOfListener__custom(list, object);
   if (index >= 0) {
-    if (isWeak || !list[index].useWeakReference) return;
-    removeDispatcher(list, index);
+    if (useWeakReference || !list[index].useWeakReference) return;
+    dropListener(list, index);
   }
-  insertDispatcher(list, object, useCapture, priority, isWeak);
+  const isWeak = useWeakReference && EventDispatcher.__weakKeys;
+  const held = isWeak ? token.createWeakKey(object) : object;
+  insertListener(list, held, useCapture, priority, isWeak);
 }
 
 export function leaveBroadcast(type: string, object: DisplayObject): void {
   const list = broadcastLists.get(type);
   if (list === undefined) return;
   const index = EventDispatcher.__indexOfListener__custom(list, object);
-  if (index >= 0) removeDispatcher(list, index);
-}
-
-/** Higher priorities come first, equal ones in order of registration. */
-function insertDispatcher(
-  list: Listener[],
-  object: DisplayObject,
-  useCapture: boolean,
-  priority: number,
-  useWeakReference: boolean,
-): void {
-  const isWeak = useWeakReference && EventDispatcher.__weakKeys;
-  const held = isWeak ? token.createWeakKey(object) : object;
-  const record = Listener.__pool.get().__setTo(held, useCapture, priority, isWeak);
-  const index = list.findIndex((other) => other.priority < priority);
-  if (index < 0) list.push(record);
-  else list.splice(index, 0, record);
-}
-
-function removeDispatcher(list: Listener[], index: number): void {
-  const [record] = list.splice(index, 1);
-  Listener.__pool.release(record.__identity());
+  if (index >= 0) dropListener(list, index);
 }

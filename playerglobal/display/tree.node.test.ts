@@ -155,6 +155,18 @@ test("a broadcast reaches listening objects once each, on the stage or not", () 
   expect(calls).toBe(2);
 });
 
+test("a broadcast reaches objects by their priority, then in order", () => {
+  const order: number[] = [];
+  const objects = [0, 5, 5, -1, 9].map((priority, i) => {
+    const object = new DisplayObject();
+    object.addEventListener("enterFrame", () => order.push(i), false, priority);
+    return object;
+  });
+  broadcast(new Event("enterFrame"));
+  expect(order).toEqual([4, 1, 2, 0, 3]);
+  for (const object of objects) object.removeEventListeners();
+});
+
 test("an object is placed before its constructor runs, and keeps its place", () => {
   const child = allocateDisplayObject(DisplayObjectContainer);
   child.x = 5;

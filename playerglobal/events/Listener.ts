@@ -42,3 +42,22 @@ export class Listener {
     return this.__setTo(null, false, 0, false);
   }
 }
+
+/** Higher priorities come first, equal ones in order of registration. */
+export function insertListener(
+  list: Listener[],
+  held: object,
+  useCapture: boolean,
+  priority: number,
+  isWeak: boolean,
+): void {
+  const record = Listener.__pool.get().__setTo(held, useCapture, priority, isWeak);
+  const index = list.findIndex((other) => other.priority < priority);
+  if (index < 0) list.push(record);
+  else list.splice(index, 0, record);
+}
+
+export function dropListener(list: Listener[], index: number): void {
+  const [record] = list.splice(index, 1);
+  Listener.__pool.release(record.__identity());
+}

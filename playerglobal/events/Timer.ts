@@ -4,7 +4,6 @@ import { RangeError } from "../kernel/errors/topLevel";
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { EventDispatcher } from "./EventDispatcher";
-import { stageHook } from "./stageHook";
 import { TimerEvent } from "./TimerEvent";
 
 /** Ticks with the movie's frames: at most once in each, and never while the page is hidden. */
@@ -88,7 +87,6 @@ export class Timer extends EventDispatcher {
   }
 
   private __tick(): void {
-    stageHook.current?.setPublicScope(true);
     this._iteration++;
     const event = TimerEvent.__pool.get();
     this.__send(event.__init(TimerEvent.TIMER));

@@ -83,10 +83,6 @@ export class SoundMixer {
     return SoundMixer.__webAudioNodes?.getConnector() ?? null;
   }
 
-  static __getMute(): boolean {
-    return SoundMixer.__muted && SoundMixer.__webAudioNodesInternal !== null;
-  }
-
   /** Fades over half a second unless the ramp is `Ramp.NONE`. */
   static __setMute(muted: boolean, ramp: number = Ramp.LINEAR): void {
     SoundMixer.__muted = Boolean(muted);

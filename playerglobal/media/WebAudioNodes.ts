@@ -139,11 +139,6 @@ export class WebAudioNodes extends AS3Object {
     hold(this._gainRight);
   }
 
-  cancelScheduledPan(): void {
-    this.cancelScheduledLeftPeak();
-    this.cancelScheduledRightPeak();
-  }
-
   /** A ramp begins at the value that was scheduled before it, and when that was due. */
   __setValue(gain: AudioParam, value: number, time = 0, ramp = 0): void {
     if (WebAudioNodes.__ctx === null) return;

@@ -231,10 +231,6 @@ export class Capabilities {
   static __getScreenResolutionY(): number {
     return resolution("height", "width");
   }
-
-  static __getJS(): typeof detected {
-    return detected;
-  }
 }
 
 function describe(): Constants {

@@ -50,15 +50,6 @@ export class URLRequest extends AS3Object {
     return path.slice(base.length).replace(URLRequest.REGEXP_STARTS_SLASH, "");
   }
 
-  static __setBaseURL(address: string | null): void {
-    if (!address) return;
-    const base = URLRequest.__absoluteURL(address);
-    if (base.startsWith(location.href)) {
-      throw new Error("Base address cannot be part of the current location");
-    }
-    URLRequest.__base = base;
-  }
-
   get url(): string | null {
     return this._url;
   }

@@ -22,11 +22,6 @@ export class URLVariables extends AS3Object {
     decodeInto(this, source);
   }
 
-  __decode(source: string | null): this {
-    decodeInto(this, source);
-    return this;
-  }
-
   override toString(): string {
     return encodeVariables(this);
   }

@@ -14,7 +14,7 @@ export function startProject(
   parent?: unknown,
   base?: unknown,
   variables?: unknown,
-  attributes?: unknown,
+  _attributes?: unknown,
   callback?: unknown,
 ): void {
   const params: StageParams = {
@@ -25,14 +25,14 @@ export function startProject(
     stats: { align: "left" },
     mobile: { orientation: "auto", maximize: true },
   };
-  createStage(params, variables, attributes, callback);
+  createStage(params, variables, null, callback);
 }
 
 /** Hands the stage to the callback; when a step fails, the error screen takes the stage's place. */
 export function createStage(
   params?: unknown,
   variables?: unknown,
-  attributes?: unknown,
+  _attributes?: unknown,
   callback?: unknown,
 ): void {
   const known = (typeof params === "object" && params !== null ? params : {}) as StageParams;
@@ -49,21 +49,17 @@ export function createStage(
     locale: "",
   };
   const ready = typeof callback === "function" ? (callback as Callback) : null;
-  buildStage(known, variables, attributes).then(ready, failFatally);
+  buildStage(known, variables).then(ready, failFatally);
 }
 
-async function buildStage(
-  params: StageParams,
-  variables: unknown,
-  attributes: unknown,
-): Promise<unknown> {
+async function buildStage(params: StageParams, variables: unknown): Promise<unknown> {
   await kernel();
   await parts.constructAssets?.();
   logger.startProject();
   env.restore();
   const { width, height } = params;
   const main = definition("Main");
-  const stage = parts.createStage?.(main, width, height, variables, params, attributes);
+  const stage = parts.createStage?.(main, width, height, variables, params);
   parts.followUp?.();
   return stage;
 }

@@ -1,13 +1,12 @@
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 
-/** What a stage is made from: main class, width, height, page variables, parameters, attributes. */
+/** What a stage is made from: main class, width, height, page variables, parameters. */
 export type StageArguments = readonly [
   main: unknown,
   width: unknown,
   height: unknown,
   variables: unknown,
   params: StageParams,
-  attributes: unknown,
 ];
 
 export interface StageParams {

@@ -376,16 +376,8 @@ export class SWFTimelineContainer extends SWFEventDispatcher {
     if (this._tagsImageData.includes(tag)) this._bitmaps.add(bitmap);
   }
 
-  __hasBitmapData(bitmap: BitmapData): boolean {
-    return this._bitmaps.has(bitmap);
-  }
-
   __addActiveBitmapData(bitmap: BitmapData): void {
     this._activeBitmaps.add(bitmap);
-  }
-
-  __removeActiveBitmapData(bitmap: BitmapData): void {
-    this._activeBitmaps.remove(bitmap);
   }
 
   __gc(frame: int, idleFrames: int): void {

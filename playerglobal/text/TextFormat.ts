@@ -68,7 +68,6 @@ const DEFAULTS: Style = {
 export class TextFormat extends AS3Object implements Style {
   static readonly MEASURE_FONT_SIZE = 16;
   static readonly MEASURE_CHAR = "A";
-  static readonly _FIELDS: readonly string[] = FIELDS;
 
   _font: string | Font | null;
   _size: number | null;
@@ -305,10 +304,6 @@ export class TextFormat extends AS3Object implements Style {
     }
     if (font instanceof Font) return font;
     return font ? Font.__findEmbeddedFont(font) : null;
-  }
-
-  __isDrawable(): boolean {
-    return this.__getCssFontName() !== null;
   }
 
   /** -1 without a font. */

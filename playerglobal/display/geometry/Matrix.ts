@@ -238,11 +238,6 @@ export class Matrix {
     return point.__setTo(this.a * x + this.c * y + this.tx, this.b * x + this.d * y + this.ty);
   }
 
-  __deltaTransformPointInPlace(point: Point): Point {
-    const { x, y } = point;
-    return point.__setTo(this.a * x + this.c * y, this.b * x + this.d * y);
-  }
-
   __transformInversePointInPlace(point: Point): Point {
     const { x, y } = point;
     return point.__setTo(this.__transformInverseX(x, y), this.__transformInverseY(x, y));

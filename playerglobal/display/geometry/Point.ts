@@ -121,10 +121,6 @@ export class Point {
     this.y = wholeTwips(cleaned(this.y));
     return this;
   }
-
-  __toVector3D(): Vector3D {
-    return new Vector3D(this.x, this.y);
-  }
 }
 
 /** Except for `clone`, `project` and the constructor, `w` takes no part. */
@@ -256,9 +252,5 @@ export class Vector3D {
 
   toString(): string {
     return `Vector3D(${this.x}, ${this.y}, ${this.z})`;
-  }
-
-  __toPoint(): Point {
-    return new Point(this.x, this.y);
   }
 }

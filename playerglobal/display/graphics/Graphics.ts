@@ -404,9 +404,6 @@ export class Graphics extends AS3Object {
   __curveTo(controlX: number, controlY: number, x: number, y: number): void {
     this._own().curveTo(controlX, controlY, x, y);
   }
-  __cubicCurveTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
-    this._own().cubicCurveTo(x1, y1, x2, y2, x, y);
-  }
 
   /** Makes the next drawing show the present list. */
   __modified(_value: number): void {
@@ -468,9 +465,6 @@ export class Graphics extends AS3Object {
   __getSourceTag(): ShapeSource | null {
     return this.__list.tag;
   }
-  __getSourceTagRatio(): number {
-    return this.__list.tagRatio;
-  }
 
   // For the renderer.
 
@@ -492,9 +486,6 @@ export class Graphics extends AS3Object {
     if (__list.revision === this._checkedRevision) return false;
     this._checkedRevision = __list.revision;
     return true;
-  }
-  __updateBitmapVersion(bitmap: BitmapData): BitmapData {
-    return this.__list.updateBitmapVersion(bitmap);
   }
 
   /** Whether there is a picture of the present list. */

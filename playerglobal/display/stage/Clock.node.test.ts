@@ -5,7 +5,7 @@ import { currentStage } from "../currentStage";
 import { DisplayObject } from "../DisplayObject";
 import { setPublicScope } from "../engine/dirty";
 import { Stage } from "../Stage";
-import type { TimelineObject } from "./registries";
+import { type TimelineObject, timelineObjects } from "./registries";
 
 let now = 0;
 let stage: Stage;
@@ -165,8 +165,8 @@ test("a movie frame takes its steps in order, and a failing one leaves nothing b
     __enterInternal: () => steps.push("advance"),
     __exitInternal: (step: number) => steps.push(step === 0 ? "tidy" : "scripts"),
   }) as unknown as TimelineObject;
-  Stage.__addTimelineObject(clip);
-  Stage.__addTimelineObject(clip);
+  timelineObjects.add(clip);
+  timelineObjects.add(clip);
   stage.invalidate();
   run(1, () => 42);
   const frame = ["tidy", "advance", "enterFrame", "frameConstructed", "scripts", "exitFrame"];
@@ -180,7 +180,7 @@ test("a movie frame takes its steps in order, and a failing one leaves nothing b
   expect([before, setPublicScope(1)]).toEqual([1, 1]);
   expect(steps.splice(0)).toEqual(frame);
 
-  Stage.__removeTimelineObject(clip);
+  timelineObjects.remove(clip);
   stage._clock.isPaused = true;
   run(5, () => 42);
   expect(steps).toEqual([]);

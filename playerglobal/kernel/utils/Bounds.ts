@@ -127,10 +127,6 @@ export class Bounds {
     return `{ xMin: ${this.xMin}, yMin: ${this.yMin}, xMax: ${this.xMax}, yMax: ${this.yMax} }`;
   }
 
-  __isSentinels(): boolean {
-    return this.xMin === UNSET && this.yMin === UNSET && this.xMax === UNSET && this.yMax === UNSET;
-  }
-
   __setTo(xMin: number, yMin: number, xMax: number, yMax: number): this {
     this.xMin = xMin;
     this.yMin = yMin;

@@ -11,7 +11,7 @@ import type { SWFData } from "../SWFData";
 import { registerTag, TagBase } from "../TagBase";
 import { adoptImage } from "./adoptImage";
 import { copyBytes, requireBytes, takeBytes } from "./byteViews";
-import { roundToMultipleOfFour, toPixels } from "./losslessPixels";
+import { toPixels } from "./losslessPixels";
 
 /** An opaque image as pixels. It is decoded when it is first shown. */
 export class TagDefineBitsLossless extends TagBase implements IDefinitionBitsTag {
@@ -83,10 +83,6 @@ export class TagDefineBitsLossless extends TagBase implements IDefinitionBitsTag
     }
     onComplete?.(new Event(Event.COMPLETE));
     return 1;
-  }
-
-  __roundToMultipleOfFour(value: uint): uint {
-    return roundToMultipleOfFour(value);
   }
 
   __gc(): void {

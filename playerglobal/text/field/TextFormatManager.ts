@@ -1,13 +1,10 @@
 import { register } from "../../kernel/register";
-import { GUTTER } from "../font/drawText";
 import { breakLines } from "./breakLines";
 import { measureLines } from "./measureLines";
 import type { TextField } from "./TextField";
 
 /** Lays out the text of fields. */
 export class TextFormatManager {
-  static readonly _GUTTER = GUTTER;
-
   static {
     register(TextFormatManager, "zovir.__native.text::TextFormatManager", { plain: true });
   }

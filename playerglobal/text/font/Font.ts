@@ -155,20 +155,6 @@ export class Font extends AS3Object {
     );
   }
 
-  static __findEmbeddedFontByNameHashAndStyle(
-    name: string,
-    hash: string,
-    style: string,
-  ): Font | null {
-    return embedded(
-      (font) => font._fontName === name && font._fontHash === hash && font._fontStyle === style,
-    );
-  }
-
-  static __findEmbeddedFontByNameAndStyle(name: string, style: string): Font | null {
-    return embedded((font) => font._fontName === name && font._fontStyle === style);
-  }
-
   static __findEmbeddedFontByTag(id: int, hash: string): Font | null {
     return embedded((font) => font._fontId === id && font._fontHash === hash);
   }
