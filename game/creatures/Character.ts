@@ -31,6 +31,8 @@ export const STANDS_ON = -0.7;
 const ARRIVED = 4;
 /** In metres. Speeds are those of such a wheel, so that small and big ones keep step. */
 const WHEEL = 0.38;
+/** Between two frames the wheel loses so much of its turning. */
+const DAMPING = 0.912;
 /** In frames. Who has just jumped still touches the ground. */
 const TAKE_OFF = 3;
 /** In frames. A small step down is no fall. */
@@ -286,7 +288,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
     if (this.grounds.size === 0) return;
     aBody.wake();
     aBody.lockRotation(false);
-    aBody.setAngularVelocity((side * this.speed * WHEEL * SCALE) / this.radius);
+    const turning = (this.speed * WHEEL * SCALE) / this.radius;
+    aBody.setAngularVelocity((side * turning) / DAMPING);
   }
 
   isComeTo(point: Pick<Point, "x">, tolerance = ARRIVED): boolean {

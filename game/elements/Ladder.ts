@@ -1,3 +1,4 @@
+import { Sprite } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -7,6 +8,7 @@ import type { SoundFabric } from "../sound/SoundFabric";
 
 /** Pixels a frame. */
 const SPEED = 11;
+const FINGER = 8;
 
 /** Heroes climb it, one at a time. A switch can move it once. */
 export class Ladder extends PhysicsMovie {
@@ -74,6 +76,16 @@ export class Ladder extends PhysicsMovie {
     this.downY = bottom;
     this.centerY = (top + bottom) / 2;
     this.endY = this.y + this.dy;
+    this._fillGaps();
+  }
+
+  /** One can press between the rungs, too, and a little beside them. */
+  private _fillGaps(): void {
+    const { x, y, width, height } = this.myMC.getBounds(this.myMC);
+    const area = new Sprite();
+    area.graphics.beginFill(0, 0);
+    area.graphics.drawRect(x - FINGER, y, width + 2 * FINGER, height);
+    this.myMC.addChildAt(area, 0);
   }
 
   onEF(): void {

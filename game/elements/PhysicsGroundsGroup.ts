@@ -6,6 +6,8 @@ import { PhysicsMovie } from "../physics/PhysicsMovie";
  * it before its members, or their bodies are made before `restitute` reaches them.
  */
 export class PhysicsGroundsGroup extends PhysicsMovie {
+  /** Only its outline counts. */
+  override collideMyBits = 0;
   together = 1;
   /** 1: heroes can hang from it. */
   hang = 0;
