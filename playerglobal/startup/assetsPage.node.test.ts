@@ -5,6 +5,7 @@ import { type Browser, chromium, type Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import type { Sprite } from "../display/Sprite";
 import { library, place, sprite } from "../swf/instance/testing";
 import {
   BUNDLE_FILE,
@@ -21,9 +22,15 @@ const PATH = "{Toys}/component/library.swf";
 const IMAGE = "{Wumbas}/assets/MenuBg.png";
 const read = (path: string): Buffer => readFileSync(join(import.meta.dirname, "..", path));
 
+const SOON = { timeout: 30_000 };
+
 let browser: Browser;
 let script: string;
 const bundle = makeBundle();
+/** The same program, whose library comes after start-up. */
+const late = { file: "late.assets", libraries: ["Toys"] };
+const early = { file: "early.assets", libraries: ["Other"] };
+const emptyBundle = pack({ next: [early, late] });
 
 beforeAll(async () => {
   const [{ output }] = (await build({
@@ -85,6 +92,11 @@ function makeBundle(): Buffer {
     ],
     fragments: ["Wumbas"],
   };
+  return pack(index, bodies);
+}
+
+function pack(given: Partial<BundleIndex>, bodies: readonly Buffer[] = []): Buffer {
+  const index = { fonts: [], libraries: [], files: [], fragments: [], ...given };
   const text = Buffer.from(JSON.stringify(index));
   const size = Buffer.alloc(4);
   size.writeUInt32LE(text.length);
@@ -148,6 +160,27 @@ test.each([
     names: [["playerglobal", "Toys", LIBRARY, "Wumbas"], ["Cart"]],
   });
   expect(lines.filter((line) => line.includes("broken"))).toHaveLength(1);
+});
+
+test("a library that follows is there as soon as a program waits for it", async () => {
+  const files: Record<string, Buffer> = { [BUNDLE_FILE]: emptyBundle, [early.file]: pack({}) };
+  const page = await open(files);
+  const arrivals = page.evaluate(async () => {
+    await new Promise((ready) => createStage({ parent: "game" }, null, null, ready));
+    const { libraryReady, whenLibraryReady } = libraries;
+    const found: unknown[] = [libraryReady("Toys"), libraryReady("Unknown")];
+    const wait = async (name: string): Promise<void> => {
+      await whenLibraryReady(name);
+      found.push(name, libraryReady(name));
+    };
+    await Promise.all([wait("Other"), wait("Toys")]);
+    const Cart = asc.definition("Cart") as new () => Sprite;
+    return [...found, new Cart().numChildren];
+  });
+  // The first try fails.
+  await expect.poll(() => lines.join(), SOON).toContain(late.file);
+  files[late.file] = bundle;
+  expect(await arrivals).toEqual([false, true, "Toys", true, "Other", true, 1]);
 });
 
 test.each([

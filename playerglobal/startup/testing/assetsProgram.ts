@@ -4,6 +4,7 @@ import "../assets";
 import "../stage";
 import type { Bitmap } from "../../display/Bitmap";
 import { Sprite } from "../../display/Sprite";
+import * as loading from "../../kernel/deliveries";
 import { register } from "../../kernel/register";
 import { MovieClip } from "../../swf/instance/MovieClip";
 import { swfRegistry } from "../../swf/registry";
@@ -12,7 +13,9 @@ import { embed } from "../embed";
 declare global {
   var program: Sprite;
   var createStage: typeof import("../createStage").createStage;
+  var libraries: typeof import("../../kernel/deliveries");
 }
+globalThis.libraries = loading;
 
 const LIBRARY = `__${"a".repeat(32)}`;
 
@@ -37,8 +40,8 @@ export class Main extends Sprite {
     globalThis.program = this;
     const MenuImage = embed({
       source: "{Wumbas}/assets/MenuBg.png",
-    }) as unknown as new () => Bitmap;
-    this.addChild(new MenuImage());
+    }) as unknown as (new () => Bitmap) | null;
+    if (MenuImage) this.addChild(new MenuImage());
     this.addChild(new Cart());
   }
 }
