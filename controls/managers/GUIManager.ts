@@ -10,10 +10,11 @@ import type { ThemeBackground } from "../themes/ThemeBackground";
 
 const WHITE = "ffffff";
 
-/** What the layer shows: the controls above the game, and the ground below it. */
+/** What the layer shows: the controls above the game, and a frame around one that needs it. */
 export class GUIManager {
   private readonly _container = new Sprite();
-  private readonly _ground: ThemeBackground;
+  /** Null where the game has the whole stage. */
+  private readonly _ground: ThemeBackground | null = null;
   private readonly _views: readonly BaseComponent[];
   /** Lies over the game, in the colour of the SDK's loader, until that has reached its place. */
   private readonly _sheet = new Shape();
@@ -26,8 +27,10 @@ export class GUIManager {
   constructor(private readonly _data: GamepadData) {
     const { theme, controlsList } = _data;
     const stage = _data.stage!;
-    this._ground = theme.createBGComponent();
-    stage.addChildAt(this._ground, 0);
+    if (_data.gamepadForcedMode !== GamepadConstants.VIEWPORT_RESIZE_TYPE_TRANSPARENT) {
+      this._ground = theme.createBGComponent();
+      stage.addChildAt(this._ground, 0);
+    }
     this._container.mouseEnabled = false;
     this._container.mouseChildren = false;
     stage.addChild(this._container);
@@ -42,7 +45,7 @@ export class GUIManager {
   /** After the layout has changed. */
   update(): void {
     const { offsetX, offsetY, stage } = this._data;
-    this._ground.DrawBG(offsetX, offsetY, stage!.stageWidth, stage!.stageHeight);
+    this._ground?.DrawBG(offsetX, offsetY, stage!.stageWidth, stage!.stageHeight);
     for (const view of this._views) view.update();
   }
 
@@ -51,7 +54,8 @@ export class GUIManager {
     const stage = this._data.stage!;
     const top = stage.numChildren - 1;
     if (stage.getChildAt(top) !== this._container) stage.setChildIndex(this._container, top);
-    if (stage.getChildAt(0) !== this._ground) stage.setChildIndex(this._ground, 0);
+    const ground = this._ground;
+    if (ground && stage.getChildAt(0) !== ground) stage.setChildIndex(ground, 0);
   }
 
   /**
@@ -59,9 +63,9 @@ export class GUIManager {
    * goes from 0 to 1.
    */
   appear(progress: number, isDone: boolean): void {
-    const { gameRectangle, stage, gamepadForcedMode } = this._data;
-    // There the loader keeps its size, and a sheet would only hide the game.
-    if (gamepadForcedMode === GamepadConstants.VIEWPORT_RESIZE_TYPE_TRANSPARENT) return;
+    const { gameRectangle, stage } = this._data;
+    // The loader keeps its size, and a sheet would only hide the game.
+    if (this._ground === null) return;
     const { stageWidth, stageHeight } = stage!;
     const { width, height } = gameRectangle!;
     const first = Math.max(stageWidth / width, stageHeight / height);

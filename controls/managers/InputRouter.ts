@@ -10,6 +10,9 @@ import type { BaseControl } from "../touch/BaseControl";
 /** The number of the mouse, and of the finger that acts as one. */
 const MOUSE = 0;
 
+/** Priority over the game's own listeners. */
+const FIRST = 1000;
+
 type PointerEvent = MouseEvent | TouchEvent;
 
 /**
@@ -92,19 +95,19 @@ export class InputRouter {
   }
 
   private _listenToTouches(stage: Stage): void {
-    stage.addEventListener(TouchEvent.TOUCH_BEGIN, this.onPress, true);
-    stage.addEventListener(TouchEvent.TOUCH_MOVE, this.onMove, true);
-    stage.addEventListener(TouchEvent.TOUCH_END, this.onRelease, true);
-    stage.addEventListener(MouseEvent.MOUSE_DOWN, this.onMadePress, true);
+    hear(stage, TouchEvent.TOUCH_BEGIN, this.onPress);
+    hear(stage, TouchEvent.TOUCH_MOVE, this.onMove);
+    hear(stage, TouchEvent.TOUCH_END, this.onRelease);
+    hear(stage, MouseEvent.MOUSE_DOWN, this.onMadePress);
     for (const type of [MouseEvent.MOUSE_MOVE, MouseEvent.MOUSE_UP, MouseEvent.CLICK]) {
-      stage.addEventListener(type, this.onMadeEvent, true);
+      hear(stage, type, this.onMadeEvent);
     }
   }
 
   private _listenToMouse(stage: Stage): void {
-    stage.addEventListener(MouseEvent.MOUSE_DOWN, this.onPress, true);
-    stage.addEventListener(MouseEvent.MOUSE_MOVE, this.onMove, true);
-    stage.addEventListener(MouseEvent.MOUSE_UP, this.onRelease, true);
+    hear(stage, MouseEvent.MOUSE_DOWN, this.onPress);
+    hear(stage, MouseEvent.MOUSE_MOVE, this.onMove);
+    hear(stage, MouseEvent.MOUSE_UP, this.onRelease);
   }
 
   private _controlAt(x: number, y: number): BaseControl | undefined {
@@ -121,6 +124,16 @@ export class InputRouter {
     if (gamepadForcedMode === GamepadConstants.VIEWPORT_RESIZE_TYPE_TRANSPARENT) return false;
     return !gameRectangle!.contains(x, y);
   }
+}
+
+/** Calls the listener before anybody else hears of the event, wherever on the stage it happens. */
+function hear<E extends PointerEvent>(stage: Stage, type: string, listener: (event: E) => void) {
+  const onWayDown = listener as (event: Event) => void;
+  const ifNowhereElse = (event: Event) => {
+    if (event.target === stage) onWayDown(event);
+  };
+  stage.addEventListener(type, onWayDown, true, FIRST);
+  stage.addEventListener(type, ifNowhereElse, false, FIRST);
 }
 
 function idOf(event: PointerEvent): number {

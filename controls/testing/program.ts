@@ -41,17 +41,18 @@ const sets: Readonly<Record<string, () => BaseControl[]>> = {
     new ControlCheckBox("right", 32),
     new ControlShooterFire("right"),
   ],
-  sticks: () => [new ControlJoystick(), new ControlCamera("right")],
-  arrows: () => [
+  sticks: () => [
+    new ControlJoystick(),
     new ControlJoystick("left", -1, true, true, true),
+    new ControlCamera("right"),
+  ],
+  driving: () => [
+    new ControlPedal("left"),
+    new ControlPedalGas("left"),
+    new ControlWheelRotate("right"),
     new ControlWheelRotate("right", true, true),
   ],
-  pedals: () => [
-    new ControlPedal("left"),
-    new ControlPedalBrake("right"),
-    new ControlPedalGas("right"),
-  ],
-  wheel: () => [new ControlWheelRotate(), new ControlPedal("right")],
+  pedals: () => [new ControlPedalBrake(), new ControlPedalGas("right"), new ControlPedal("left")],
   none: () => [],
 };
 

@@ -59,8 +59,8 @@ export class DeveloperTheme {
     register(DeveloperTheme, "com.varnokware.themes.developer::DeveloperTheme", { plain: true });
   }
 
-  constructor(private readonly _isClear: boolean) {
-    const files = _isClear ? ["transparent.json", "default.json"] : ["default.json"];
+  constructor(isClear: boolean) {
+    const files = isClear ? ["transparent.json", "default.json"] : ["default.json"];
     this._files = files.map(readFile);
     this._models = Object.fromEntries(
       Object.entries(KINDS).map(([controlType, [type]]) => [controlType, this._readModel(type)]),
@@ -84,7 +84,6 @@ export class DeveloperTheme {
   }
 
   createBGComponent(): ThemeBackground {
-    if (this._isClear) return new ThemeBackground();
     return new ThemeBackground({
       side: make("Developer_left_BG"),
       top: make("Developer_down_bg"),

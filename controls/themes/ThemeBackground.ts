@@ -1,7 +1,7 @@
 import { type DisplayObject, Sprite } from "zovir/display";
 import { register } from "zovir/model";
 
-/** The frame around a game that does not fill the stage: how its pieces are drawn. */
+/** How the frame around the game is drawn. */
 export interface FramePieces {
   readonly side: DisplayObject;
   readonly top: DisplayObject;
@@ -15,32 +15,21 @@ export interface FramePieces {
 /** Width of the lines around the game. */
 const LINE = 2;
 
-/**
- * Lies under everything else on the stage. Presses that meet nothing else end here, so that the
- * stage hears of them before the game does.
- */
+/** Lies under everything else on the stage, around a game that does not fill it. */
 export class ThemeBackground extends Sprite {
   static {
     register(ThemeBackground, "com.varnokware.ui.base::ThemeBackground");
   }
 
-  constructor(
-    /** Null where the game has the whole stage: then there is nothing to be seen. */
-    private readonly _pieces: FramePieces | null = null,
-  ) {
+  constructor(private readonly _pieces: FramePieces) {
     super();
     this.mouseChildren = false;
-    if (_pieces === null) return;
     const { side, top, bottom, dark, light, logo } = _pieces;
     for (const piece of [side, top, bottom, dark, light, logo]) this.addChild(piece);
   }
 
   /** For a game whose corner is at x, y, on a stage of the given size. */
   DrawBG(x: number, y: number, width: number, height: number): void {
-    this.graphics.clear();
-    this.graphics.beginFill(0, 0);
-    this.graphics.drawRect(0, 0, width, height);
-    if (this._pieces === null) return;
     const { side, top, bottom, dark, light, logo } = this._pieces;
     const gameWidth = width - 2 * x;
     stretch(side, 0, 0, width, height);
@@ -48,8 +37,9 @@ export class ThemeBackground extends Sprite {
     stretch(bottom, x, height - y, gameWidth, y);
     stretch(dark, x - 2 * LINE, y - 2 * LINE, gameWidth + 4 * LINE, height - 2 * y + 4 * LINE);
     stretch(light, x - LINE, y - LINE, gameWidth + 2 * LINE, height - 2 * y + 2 * LINE);
-    logo.x = (width - logo.width) / 2;
-    logo.y = height - (y + logo.height) / 2;
+    // Its corner is its middle.
+    logo.x = width / 2;
+    logo.y = height - y / 2;
     logo.visible = logo.height < y;
   }
 }

@@ -1,0 +1,135 @@
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { type Browser, type CDPSession, chromium, devices, type Page } from "playwright";
+import { build, type Rolldown } from "vite";
+import { buildAssets } from "../../assets/compiler/buildAssets";
+import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+
+const HEAD =
+  '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">' +
+  "<style>html,body,#game{height:100%;margin:0}</style><script src=game.js></script><div id=game>";
+
+async function buildProgram(): Promise<string> {
+  const [{ output }] = (await build({
+    configFile: false,
+    logLevel: "error",
+    define: { "import.meta.url": "document.currentScript.src" },
+    resolve: { tsconfigPaths: true },
+    build: {
+      write: false,
+      target: "es2022",
+      minify: false,
+      lib: { entry: join(import.meta.dirname, "program.ts"), formats: ["iife"], name: "_" },
+    },
+  })) as Rolldown.RolldownOutput[];
+  return output[0].code;
+}
+
+/** The page with the controls, on a phone whose screen is touched for real. */
+export class DemoPage {
+  static readonly WIDTH = 800;
+  static readonly HEIGHT = 450;
+
+  private constructor(
+    private readonly _folder: string,
+    private readonly _script: string,
+    private readonly _browser: Browser,
+  ) {}
+
+  static async build(): Promise<DemoPage> {
+    const folder = mkdtempSync(join(tmpdir(), "controls-"));
+    await buildAssets(folder);
+    const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+    return new DemoPage(folder, await buildProgram(), browser);
+  }
+
+  async open(set: string, mode: string): Promise<Phone> {
+    const size = { width: DemoPage.WIDTH, height: DemoPage.HEIGHT };
+    const context = await this._browser.newContext({
+      ...devices["Pixel 5"],
+      viewport: size,
+      screen: size,
+      deviceScaleFactor: 1,
+    });
+    const page = await context.newPage();
+    await page.route("http://game.test/**", (route) => {
+      const path = new URL(route.request().url()).pathname.slice(1);
+      if (path === "") return route.fulfill({ body: HEAD, contentType: "text/html" });
+      if (path === "game.js") return route.fulfill({ body: this._script });
+      if (path.startsWith("native/built/")) return route.fulfill({ path });
+      return route.fulfill({ body: readFileSync(join(this._folder, path)) });
+    });
+    await page.goto(`http://game.test/?set=${set}&mode=${mode}`);
+    await page.evaluate(
+      () =>
+        new Promise((resolve) =>
+          createStage({ parent: "game", autoSize: 100 }, null, null, () => resolve(0)),
+        ),
+    );
+    await page.waitForFunction((width) => heard.length > 0 && innerWidth === width, size.width);
+    const phone = new Phone(page, await context.newCDPSession(page));
+    await phone.heard();
+    return phone;
+  }
+
+  async close(): Promise<void> {
+    await this._browser.close();
+    rmSync(this._folder, { recursive: true });
+  }
+}
+
+type Place = readonly [x: number, y: number];
+
+export class Phone {
+  private readonly _fingers = new Map<number, Place>();
+  private readonly _keys = new Set<string>();
+
+  constructor(
+    readonly page: Page,
+    private readonly _session: CDPSession,
+  ) {}
+
+  /** The middle of a control, and its size. */
+  async control(index: number): Promise<{ x: number; y: number; width: number; height: number }> {
+    return this.page.evaluate((i) => {
+      const { x, y, width, height } = gamepad.getControlList()[i].model.controlBounds;
+      return { x: x + width / 2, y: y + height / 2, width, height };
+    }, index);
+  }
+
+  async press(finger: number, x: number, y: number): Promise<void> {
+    this._fingers.set(finger, [x, y]);
+    await this._send("touchStart", this._fingers);
+  }
+
+  async slide(finger: number, x: number, y: number): Promise<void> {
+    this._fingers.set(finger, [x, y]);
+    await this._send("touchMove", this._fingers);
+  }
+
+  async lift(finger: number): Promise<void> {
+    const place = this._fingers.get(finger)!;
+    this._fingers.delete(finger);
+    // The browser wants to be told the one that goes, and nothing when it is the last.
+    await this._send("touchEnd", new Map(this._fingers.size > 0 ? [[finger, place]] : []));
+  }
+
+  /** What the game has heard since the last time, without the repeats of keys that are down. */
+  async heard(): Promise<string> {
+    const events = await this.page.evaluate(() => heard.splice(0));
+    const news = events.filter((event) => {
+      const [type, key] = event.split(" ");
+      if (type === "keyUp") this._keys.delete(key);
+      const isRepeat = type === "keyDown" && this._keys.has(key);
+      if (type === "keyDown") this._keys.add(key);
+      return !isRepeat;
+    });
+    return news.join(", ");
+  }
+
+  private async _send(type: "touchStart" | "touchMove" | "touchEnd", at: Map<number, Place>) {
+    const touchPoints = [...at].map(([id, [x, y]]) => ({ id, x, y }));
+    await this._session.send("Input.dispatchTouchEvent", { type, touchPoints });
+  }
+}
