@@ -20,7 +20,7 @@ import { canMoveTogether, type DeferredJump, goTogether, jumpTogether } from "./
 import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
 import { feelObstacle, isLetThrough, pushOn } from "./obstacles";
-import { type Hint, readPointer, showHint } from "./pointing";
+import { type Hint, readPointer, showHint, usedBehind } from "./pointing";
 import { afterAnimation, beforeAnimation, IdleMoods, squash, standFirm } from "./reactions";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
@@ -262,7 +262,9 @@ export class CharacterHero extends Character {
 
   /** Pressed himself. */
   override mouseDown(): void {
-    if (this.isSpecialState) this.state = Character._STAND;
+    const meant = this.physWorld.mouseBusy ? null : usedBehind(this);
+    if (meant) meant.mouseDown();
+    else if (this.isSpecialState) this.state = Character._STAND;
     else if (this.physWorld.currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
     else if (this.physWorld.mouseBusy || this.killed) return;
     else if (this.isClimbing) this.jumpOffLadderQuick(true);

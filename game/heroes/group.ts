@@ -15,6 +15,7 @@ export interface DeferredJump extends Jump {
 
 /** In pixels: who stands so near to where he wanted to jump, jumps. */
 const NEAR = 8;
+const ROOM = 36;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
   const isBusy = hero.gotoJump ?? hero.gotoLadder ?? hero.waitLadder ?? hero.climbLadder;
@@ -53,12 +54,16 @@ export function jumpAfter(hero: CharacterHero): void {
   if (jump && hero.isComeTo(jump, NEAR)) hero.jumpAlone(jump.kx, jump.vx, jump.vy);
 }
 
-/** Who came along makes room beside the one who led. */
+/** Who came along stands beside the one who led, on his own side: each can be seen and pressed. */
 export function makeRoom(hero: CharacterHero): void {
-  if (!hero.canGroupMove) return;
-  for (const other of othersOf(hero)) {
-    if (!other.isGoing) continue;
-    const side = other.x > hero.x ? 1 : -1;
-    other.goAlone(new Point(hero.x + side * (10 + MyFunc.random(50)), hero.y));
+  if (!hero.isSelected || hero.isOneSelected) return;
+  const others = othersOf(hero).sort((a, b) => Math.abs(a.x - hero.x) - Math.abs(b.x - hero.x));
+  const taken = { left: 0, right: 0 };
+  for (const other of others) {
+    const side = other.x > hero.x ? "right" : "left";
+    const room = ++taken[side] * ROOM + MyFunc.random(ROOM / 4);
+    const isAway = !other.isGoing && Math.abs(other.x - hero.x) > room - ROOM / 2;
+    if (isAway || !other.isGoState) continue;
+    other.goAlone(new Point(hero.x + (side === "right" ? room : -room), hero.y));
   }
 }

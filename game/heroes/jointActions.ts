@@ -8,6 +8,7 @@ import { settings } from "../settings";
 import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
+import { makeRoom } from "./group";
 import type { ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 
@@ -31,6 +32,8 @@ const LOWEST_CHAIN = 350;
 const HIGHEST_TOWER = 150;
 /** Where the small one is in the picture of the throw, seen from the thrower. */
 const IN_ARMS = { x: 22, y: -12 };
+/** How far it reaches, and how far they go for a place. */
+const TOWER = { height: 170, aside: 150 };
 const MINI_STRENGTH = 1.4;
 /** From the one who leads, in pixels. */
 const GATHERED = 40;
@@ -101,17 +104,21 @@ export class Gathering {
     const areHere = others.every((one) => !one.isGoing || one.isComeTo({ x: this._x }, GATHERED));
     if (hero.isGoing || (!areHere && this._frames < PATIENCE)) return;
     hero.gathering = null;
-    if (!others.every((one) => one.isGoState) || !hero.isComeTo({ x: this._x }, 8)) return;
+    if (!others.every((one) => one.isGoState)) return;
     for (const one of others) one.stop();
-    if (this._side !== 0) hero.scaleX = this._side;
-    hero.setPos({ x: this._x, y: hero.y });
+    if (this._side !== 0) {
+      // Anywhere else there is nothing to hang from.
+      if (!hero.isComeTo({ x: this._x }, 8)) return;
+      hero.scaleX = this._side;
+      hero.setPos({ x: this._x, y: hero.y });
+    }
     hero.state = this._action;
   }
 }
 
 export function gather(hero: CharacterHero, id: string): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
-  const x = edge?.x ?? hero.x;
+  const x = edge?.x ?? (id === "pyramid" ? placeOfTower(hero) : hero.x);
   hero.isSelected = true;
   hero.isOneSelected = true;
   hero.isOneSelected = false;
@@ -123,6 +130,13 @@ export function gather(hero: CharacterHero, id: string): void {
     const isNear = one.isComeTo({ x }, one === hero ? 1 : GATHERED);
     if (!isNear) one.goAlone(new Point(x, one.y));
   }
+}
+
+/** Under the switch that it is for, if that is near. */
+function placeOfTower(hero: CharacterHero): number {
+  const aim = getNearestSwitch(hero, "pyramid");
+  const isNear = aim && aim.dxChar < TOWER.aside && hero.y - aim.y < TOWER.height;
+  return isNear ? aim.getCenterGraphicsX() : hero.x;
 }
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -162,7 +176,9 @@ export function endTogether(hero: CharacterHero, id: string): void {
     hero.aBody?.hold(false);
     hero.setPos({ x: hero.x - hero.scaleX * hero.radius, y: hero.y });
   }
-  if (id !== "throw_mini") play(id === "hang" ? "wumb_pyramid" : "wumb_pyramid_down", hero.x);
+  if (id === "throw_mini") return;
+  makeRoom(hero);
+  play(id === "hang" ? "wumb_pyramid" : "wumb_pyramid_down", hero.x);
 }
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {

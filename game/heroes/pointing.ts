@@ -1,6 +1,8 @@
 import { Point } from "zovir/geom";
+import { Character } from "../creatures/Character";
 import { Ladder } from "../elements/Ladder";
 import { Cor } from "../framework/Cor";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach, wayOnLadder } from "./climbing";
 
@@ -39,6 +41,22 @@ export function readPointer(hero: CharacterHero): Order {
     return order(dx > 0 ? "right" : "left");
   }
   return order(hero.isComeTo(point) ? "" : "go");
+}
+
+/**
+ * What the hero covers and a press there is meant for: a lever that he has reached, a thing to throw.
+ * In a joint action he covers a lot, and the press need only be near.
+ */
+export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
+  const { stage, physWorld, isSpecialState } = hero;
+  if (!stage) return null;
+  const isMeant = (one: PhysicsMovie): boolean =>
+    (one.buttonMode || one.myMC?.buttonMode) &&
+    one.visible &&
+    !(one instanceof Character) &&
+    !(one instanceof Ladder) &&
+    one.myMC.hitTestPoint(stage.mouseX, stage.mouseY, !isSpecialState);
+  return physWorld.physObjs.find(isMeant) ?? null;
 }
 
 /** What the player sees. Over things that have a use of their own, a tap is not for the hero. */
