@@ -2,7 +2,7 @@ import { Error } from "../kernel/errors/Error";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ErrorEvent } from "./ErrorEvent";
-import type { Event } from "./Event";
+import { describeEvent } from "./valueEvent";
 
 export class AsyncErrorEvent extends ErrorEvent {
   static readonly ASYNC_ERROR = "asyncError";
@@ -10,6 +10,7 @@ export class AsyncErrorEvent extends ErrorEvent {
   error: Error | null;
 
   static {
+    describeEvent(AsyncErrorEvent, "AsyncErrorEvent", ["text", "error"], ["text", "error"]);
     register(AsyncErrorEvent, "zovir.events::AsyncErrorEvent");
   }
 
@@ -22,13 +23,5 @@ export class AsyncErrorEvent extends ErrorEvent {
   ) {
     super(type, bubbles, cancelable, text, error?.errorID);
     this.error = strict(error, Error);
-  }
-
-  override clone(): Event {
-    return new AsyncErrorEvent(this.type, this.bubbles, this.cancelable, this.text, this.error);
-  }
-
-  override toString(): string {
-    return this.formatToString("AsyncErrorEvent", "type", "bubbles", "cancelable", "text", "error");
   }
 }

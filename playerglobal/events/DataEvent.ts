@@ -1,7 +1,7 @@
 import { register } from "../kernel/register";
 import { text } from "./conversions";
-import type { Event } from "./Event";
 import { TextEvent } from "./TextEvent";
+import { describeEvent } from "./valueEvent";
 
 /** Carries its text in `data`; the inherited `text` stays empty. */
 export class DataEvent extends TextEvent {
@@ -11,19 +11,12 @@ export class DataEvent extends TextEvent {
   data: string;
 
   static {
+    describeEvent(DataEvent, "DataEvent", ["data"]);
     register(DataEvent, "zovir.events::DataEvent");
   }
 
   constructor(type: string, bubbles = false, cancelable = false, data = "") {
     super(type, bubbles, cancelable);
     this.data = text(data);
-  }
-
-  override clone(): Event {
-    return new DataEvent(this.type, this.bubbles, this.cancelable, this.data);
-  }
-
-  override toString(): string {
-    return this.formatToString("DataEvent", "type", "bubbles", "cancelable", "eventPhase", "data");
   }
 }

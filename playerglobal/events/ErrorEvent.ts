@@ -1,7 +1,7 @@
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import type { Event } from "./Event";
 import { TextEvent } from "./TextEvent";
+import { describeEvent } from "./valueEvent";
 
 export class ErrorEvent extends TextEvent {
   static readonly ERROR = "error";
@@ -9,6 +9,7 @@ export class ErrorEvent extends TextEvent {
   private readonly _errorID: number;
 
   static {
+    describeEvent(ErrorEvent, "ErrorEvent", ["text", "errorID"]);
     register(ErrorEvent, "zovir.events::ErrorEvent");
   }
 
@@ -24,21 +25,5 @@ export class ErrorEvent extends TextEvent {
   /** Error events may be thrown, and whoever catches an error asks for this. */
   getStackTrace(): string {
     return this.toString();
-  }
-
-  override clone(): Event {
-    return new ErrorEvent(this.type, this.bubbles, this.cancelable, this.text, this.errorID);
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "ErrorEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "text",
-      "errorID",
-    );
   }
 }

@@ -3,6 +3,7 @@ import { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { interactive, text } from "./conversions";
 import { Event } from "./Event";
+import { describeEvent } from "./valueEvent";
 
 export class FocusEvent extends Event {
   static readonly FOCUS_IN = "focusIn";
@@ -18,6 +19,7 @@ export class FocusEvent extends Event {
   isRelatedObjectInaccessible = false;
 
   static {
+    describeEvent(FocusEvent, "FocusEvent", ["relatedObject", "shiftKey", "keyCode", "direction"]);
     register(FocusEvent, "zovir.events::FocusEvent");
   }
 
@@ -33,32 +35,6 @@ export class FocusEvent extends Event {
     super(type, bubbles, cancelable);
     const related = interactive(relatedObject);
     this.__init(type, bubbles, cancelable, related, shiftKey, uint(keyCode), text(direction));
-  }
-
-  override clone(): Event {
-    return new FocusEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.relatedObject,
-      this.shiftKey,
-      this.keyCode,
-      this.direction,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "FocusEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "relatedObject",
-      "shiftKey",
-      "keyCode",
-      "direction",
-    );
   }
 
   override __init(

@@ -2,6 +2,7 @@ import { register } from "../kernel/register";
 import { convertOnWrite, textOrNull } from "./conversions";
 import { Event } from "./Event";
 import { stageHook } from "./stageHook";
+import { describeEvent } from "./valueEvent";
 
 /** For programs that send gestures themselves. Gestures have no position: every coordinate is 0. */
 export class GestureEvent extends Event {
@@ -24,6 +25,12 @@ export class GestureEvent extends Event {
       altKey: Boolean,
       shiftKey: Boolean,
     });
+    describeEvent(
+      GestureEvent,
+      "GestureEvent",
+      ["phase", "localX", "localY", "ctrlKey", "altKey", "shiftKey"],
+      ["phase", "localX", "localY", "stageX", "stageY", "ctrlKey", "altKey", "shiftKey"],
+    );
     register(GestureEvent, "zovir.events::GestureEvent");
   }
 
@@ -69,37 +76,6 @@ export class GestureEvent extends Event {
 
   getStageY(): number {
     return 0;
-  }
-
-  override clone(): Event {
-    return new GestureEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.phase,
-      this.localX,
-      this.localY,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "GestureEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "phase",
-      "localX",
-      "localY",
-      "stageX",
-      "stageY",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-    );
   }
 
   updateAfterEvent(): void {

@@ -1,7 +1,7 @@
 import { register } from "../kernel/register";
 import { convertOnWrite, instanceOf } from "./conversions";
-import type { Event } from "./Event";
 import { TextEvent } from "./TextEvent";
+import { describeEvent } from "./valueEvent";
 
 const clientOrNull = instanceOf<object>("zovir.text.ime::IIMEClient");
 
@@ -14,6 +14,7 @@ export class IMEEvent extends TextEvent {
 
   static {
     convertOnWrite(IMEEvent, { imeClient: clientOrNull });
+    describeEvent(IMEEvent, "IMEEvent", ["text", "imeClient"]);
     register(IMEEvent, "zovir.events::IMEEvent");
   }
 
@@ -26,21 +27,5 @@ export class IMEEvent extends TextEvent {
   ) {
     super(type, bubbles, cancelable, text);
     this._imeClient = clientOrNull(imeClient);
-  }
-
-  override clone(): Event {
-    return new IMEEvent(this.type, this.bubbles, this.cancelable, this.text, this.imeClient);
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "IMEEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "text",
-      "imeClient",
-    );
   }
 }

@@ -1,6 +1,6 @@
 import { register } from "../kernel/register";
 import { ErrorEvent } from "./ErrorEvent";
-import type { Event } from "./Event";
+import { describeEvent } from "./valueEvent";
 
 export class IOErrorEvent extends ErrorEvent {
   static readonly IO_ERROR = "ioError";
@@ -9,21 +9,7 @@ export class IOErrorEvent extends ErrorEvent {
   static readonly VERIFY_ERROR = "verifyError";
 
   static {
+    describeEvent(IOErrorEvent, "IOErrorEvent", ["text", "errorID"], ["eventPhase", "text"]);
     register(IOErrorEvent, "zovir.events::IOErrorEvent");
-  }
-
-  override clone(): Event {
-    return new IOErrorEvent(this.type, this.bubbles, this.cancelable, this.text, this.errorID);
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "IOErrorEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "text",
-    );
   }
 }

@@ -2,39 +2,34 @@ import { lazy } from "../kernel/definitions";
 import { uint } from "../kernel/numbers";
 import { ObjectPool } from "../kernel/ObjectPool";
 import { register } from "../kernel/register";
-import { convertOnWrite } from "./conversions";
-import { Event } from "./Event";
 import { cleanEvent } from "./eventPool";
 import { stageHook } from "./stageHook";
+import {
+  addMembers,
+  carrierOf,
+  describeEvent,
+  namesOf,
+  setValues,
+  type Values,
+} from "./valueEvent";
+
+const MEMBERS = [
+  ["charCode", uint],
+  ["keyCode", uint],
+  ["keyLocation", uint],
+  ["ctrlKey", Boolean],
+  ["altKey", Boolean],
+  ["shiftKey", Boolean],
+] as const;
 
 /** Pooled: a listener that needs the event after its call keeps a clone. */
-export class KeyboardEvent extends Event {
+export class KeyboardEvent extends carrierOf(MEMBERS) {
   static readonly KEY_DOWN = "keyDown";
   static readonly KEY_UP = "keyUp";
 
-  charCode!: number;
-  keyCode!: number;
-  keyLocation!: number;
-  ctrlKey!: boolean;
-  altKey!: boolean;
-  shiftKey!: boolean;
-
-  _charCode = 0;
-  _keyCode = 0;
-  _keyLocation = 0;
-  _ctrlKey = false;
-  _altKey = false;
-  _shiftKey = false;
-
   static {
-    convertOnWrite(KeyboardEvent, {
-      charCode: uint,
-      keyCode: uint,
-      keyLocation: uint,
-      ctrlKey: Boolean,
-      altKey: Boolean,
-      shiftKey: Boolean,
-    });
+    addMembers(KeyboardEvent, MEMBERS);
+    describeEvent(KeyboardEvent, "KeyboardEvent", namesOf(MEMBERS));
     register(KeyboardEvent, "zovir.events::KeyboardEvent");
   }
 
@@ -46,59 +41,9 @@ export class KeyboardEvent extends Event {
     );
   }
 
-  constructor(
-    type: string,
-    bubbles = true,
-    cancelable = false,
-    charCode = 0,
-    keyCode = 0,
-    keyLocation = 0,
-    ctrlKey = false,
-    altKey = false,
-    shiftKey = false,
-  ) {
+  constructor(type: string, bubbles = true, cancelable = false, ...values: Values<typeof MEMBERS>) {
     super(type, bubbles, cancelable);
-    this.__init(
-      type,
-      bubbles,
-      cancelable,
-      uint(charCode),
-      uint(keyCode),
-      uint(keyLocation),
-      ctrlKey,
-      altKey,
-      shiftKey,
-    );
-  }
-
-  override clone(): Event {
-    return new KeyboardEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.charCode,
-      this.keyCode,
-      this.keyLocation,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "KeyboardEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "charCode",
-      "keyCode",
-      "keyLocation",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-    );
+    setValues(this, MEMBERS, values);
   }
 
   updateAfterEvent(): void {
@@ -109,20 +54,9 @@ export class KeyboardEvent extends Event {
     type: string,
     bubbles = true,
     cancelable = false,
-    charCode = 0,
-    keyCode = 0,
-    keyLocation = 0,
-    ctrlKey = false,
-    altKey = false,
-    shiftKey = false,
+    ...values: Values<typeof MEMBERS>
   ): this {
-    super.__init(type, bubbles, cancelable);
-    this._charCode = charCode;
-    this._keyCode = keyCode;
-    this._keyLocation = keyLocation;
-    this._ctrlKey = ctrlKey;
-    this._altKey = altKey;
-    this._shiftKey = shiftKey;
-    return this;
+    setValues(this, MEMBERS, values);
+    return super.__init(type, bubbles, cancelable);
   }
 }

@@ -1,16 +1,43 @@
-import type { InteractiveObject } from "../display/InteractiveObject";
 import { lazy } from "../kernel/definitions";
 import { int } from "../kernel/numbers";
 import { ObjectPool } from "../kernel/ObjectPool";
 import { register } from "../kernel/register";
-import { convertOnWrite, interactive } from "./conversions";
-import { Event } from "./Event";
+import { interactive } from "./conversions";
 import { cleanEvent } from "./eventPool";
 import { stageHook } from "./stageHook";
 import { stageCoordinate } from "./stagePosition";
+import {
+  addMembers,
+  carrierOf,
+  describeEvent,
+  namesOf,
+  setValues,
+  type Values,
+  withStagePlace,
+} from "./valueEvent";
+
+const ARGUMENTS = [
+  ["localX", Number, Number.NaN],
+  ["localY", Number, Number.NaN],
+  ["relatedObject", interactive],
+  ["ctrlKey", Boolean],
+  ["altKey", Boolean],
+  ["shiftKey", Boolean],
+  ["buttonDown", Boolean],
+  ["delta", int],
+  ["commandKey", Boolean],
+  ["controlKey", Boolean],
+  ["clickCount", int, 0, "readonly"],
+] as const;
+const MEMBERS = [
+  ...ARGUMENTS,
+  ["movementX", Number, 0],
+  ["movementY", Number, 0],
+  ["isRelatedObjectInaccessible", Boolean],
+] as const;
 
 /** Pooled: a listener that needs the event after its call keeps a clone. */
-export class MouseEvent extends Event {
+export class MouseEvent extends carrierOf(MEMBERS) {
   static readonly CLICK = "click";
   static readonly DOUBLE_CLICK = "doubleClick";
   static readonly MOUSE_DOWN = "mouseDown";
@@ -30,51 +57,10 @@ export class MouseEvent extends Event {
   static readonly RIGHT_MOUSE_UP = "rightMouseUp";
   static readonly CONTEXT_MENU = "contextMenu";
 
-  localX!: number;
-  localY!: number;
-  relatedObject!: InteractiveObject | null;
-  ctrlKey!: boolean;
-  altKey!: boolean;
-  shiftKey!: boolean;
-  buttonDown!: boolean;
-  delta!: number;
-  commandKey!: boolean;
-  controlKey!: boolean;
-  movementX!: number;
-  movementY!: number;
-  isRelatedObjectInaccessible!: boolean;
-
-  _localX = Number.NaN;
-  _localY = Number.NaN;
-  _relatedObject: InteractiveObject | null = null;
-  _ctrlKey = false;
-  _altKey = false;
-  _shiftKey = false;
-  _buttonDown = false;
-  _delta = 0;
-  _commandKey = false;
-  _controlKey = false;
-  _clickCount = 0;
-  _movementX = 0;
-  _movementY = 0;
-  _isRelatedObjectInaccessible = false;
-
   static {
-    convertOnWrite(MouseEvent, {
-      localX: Number,
-      localY: Number,
-      relatedObject: interactive,
-      ctrlKey: Boolean,
-      altKey: Boolean,
-      shiftKey: Boolean,
-      buttonDown: Boolean,
-      delta: int,
-      commandKey: Boolean,
-      controlKey: Boolean,
-      movementX: Number,
-      movementY: Number,
-      isRelatedObjectInaccessible: Boolean,
-    });
+    addMembers(MouseEvent, MEMBERS);
+    const names = namesOf(ARGUMENTS);
+    describeEvent(MouseEvent, "MouseEvent", names, ["eventPhase", ...withStagePlace(names)]);
     register(MouseEvent, "zovir.events::MouseEvent");
   }
 
@@ -82,7 +68,7 @@ export class MouseEvent extends Event {
     return lazy(
       MouseEvent,
       "__pool",
-      () => new ObjectPool<MouseEvent>(() => new MouseEvent(""), cleanMouseEvent),
+      () => new ObjectPool<MouseEvent>(() => new MouseEvent(""), cleanEvent),
     );
   }
 
@@ -90,39 +76,10 @@ export class MouseEvent extends Event {
     type: string,
     bubbles = true,
     cancelable = false,
-    localX = Number.NaN,
-    localY = Number.NaN,
-    relatedObject: InteractiveObject | null = null,
-    ctrlKey = false,
-    altKey = false,
-    shiftKey = false,
-    buttonDown = false,
-    delta = 0,
-    commandKey = false,
-    controlKey = false,
-    clickCount = 0,
+    ...values: Values<typeof ARGUMENTS>
   ) {
     super(type, bubbles, cancelable);
-    this.__init(
-      type,
-      bubbles,
-      cancelable,
-      localX,
-      localY,
-      interactive(relatedObject),
-      ctrlKey,
-      altKey,
-      shiftKey,
-      buttonDown,
-      int(delta),
-      commandKey,
-      controlKey,
-      int(clickCount),
-    );
-  }
-
-  get clickCount(): number {
-    return this._clickCount;
+    setValues(this, MEMBERS, values);
   }
 
   get stageX(): number {
@@ -133,48 +90,6 @@ export class MouseEvent extends Event {
     return stageCoordinate(this, "y", this._localX, this._localY);
   }
 
-  override clone(): Event {
-    return new MouseEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.localX,
-      this.localY,
-      this.relatedObject,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-      this.buttonDown,
-      this.delta,
-      this.commandKey,
-      this.controlKey,
-      this.clickCount,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "MouseEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "localX",
-      "localY",
-      "stageX",
-      "stageY",
-      "relatedObject",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-      "buttonDown",
-      "delta",
-      "commandKey",
-      "controlKey",
-      "clickCount",
-    );
-  }
-
   updateAfterEvent(): void {
     stageHook.current?.updateAfterEvent();
   }
@@ -183,37 +98,9 @@ export class MouseEvent extends Event {
     type: string,
     bubbles = true,
     cancelable = false,
-    localX = Number.NaN,
-    localY = Number.NaN,
-    relatedObject: InteractiveObject | null = null,
-    ctrlKey = false,
-    altKey = false,
-    shiftKey = false,
-    buttonDown = false,
-    delta = 0,
-    commandKey = false,
-    controlKey = false,
-    clickCount = 0,
+    ...values: Values<typeof ARGUMENTS>
   ): this {
-    super.__init(type, bubbles, cancelable);
-    this._localX = localX;
-    this._localY = localY;
-    this._relatedObject = relatedObject;
-    this._ctrlKey = ctrlKey;
-    this._altKey = altKey;
-    this._shiftKey = shiftKey;
-    this._buttonDown = buttonDown;
-    this._delta = delta;
-    this._commandKey = commandKey;
-    this._controlKey = controlKey;
-    this._clickCount = clickCount;
-    return this;
+    setValues(this, MEMBERS, values);
+    return super.__init(type, bubbles, cancelable);
   }
-}
-
-function cleanMouseEvent(event: MouseEvent): void {
-  cleanEvent(event);
-  event._movementX = 0;
-  event._movementY = 0;
-  event._isRelatedObjectInaccessible = false;
 }

@@ -1,8 +1,8 @@
 import type { InteractiveObject } from "../display/InteractiveObject";
 import { register } from "../kernel/register";
 import { instanceOf, textOrNull } from "./conversions";
-import type { Event } from "./Event";
 import { MouseEvent } from "./MouseEvent";
+import { describeEvent } from "./valueEvent";
 
 const clipboardOrNull = instanceOf<object>("zovir.desktop::Clipboard");
 const optionsOrNull = instanceOf<object>("zovir.desktop::NativeDragOptions");
@@ -21,6 +21,36 @@ export class NativeDragEvent extends MouseEvent {
   dropAction: string | null;
 
   static {
+    describeEvent(
+      NativeDragEvent,
+      "NativeDragEvent",
+      [
+        "localX",
+        "localY",
+        "relatedObject",
+        "clipboard",
+        "allowedActions",
+        "dropAction",
+        "controlKey",
+        "altKey",
+        "shiftKey",
+        "commandKey",
+      ],
+      [
+        "localX",
+        "localY",
+        "stageX",
+        "stageY",
+        "relatedObject",
+        "clipboard",
+        "allowedActions",
+        "dropAction",
+        "controlKey",
+        "altKey",
+        "shiftKey",
+        "commandKey",
+      ],
+    );
     register(NativeDragEvent, "zovir.events::NativeDragEvent");
   }
 
@@ -50,44 +80,5 @@ export class NativeDragEvent extends MouseEvent {
     this.altKey = altKey;
     this.shiftKey = shiftKey;
     this.commandKey = commandKey;
-  }
-
-  override clone(): Event {
-    return new NativeDragEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.localX,
-      this.localY,
-      this.relatedObject,
-      this.clipboard,
-      this.allowedActions,
-      this.dropAction,
-      this.controlKey,
-      this.altKey,
-      this.shiftKey,
-      this.commandKey,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "NativeDragEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "localX",
-      "localY",
-      "stageX",
-      "stageY",
-      "relatedObject",
-      "clipboard",
-      "allowedActions",
-      "dropAction",
-      "controlKey",
-      "altKey",
-      "shiftKey",
-      "commandKey",
-    );
   }
 }

@@ -1,11 +1,28 @@
 import { register } from "../kernel/register";
-import type { Event } from "./Event";
 import { GestureEvent } from "./GestureEvent";
+import { describeEvent } from "./valueEvent";
 
 export class PressAndTapGestureEvent extends GestureEvent {
   static readonly GESTURE_PRESS_AND_TAP = "gesturePressAndTap";
 
   static {
+    // "args" names no member; readers of the text know the fields by their places.
+    describeEvent(
+      PressAndTapGestureEvent,
+      "PressAndTapGestureEvent",
+      ["phase", "localX", "localY", "tapLocalX", "tapLocalY", "ctrlKey", "altKey", "shiftKey"],
+      [
+        "phase",
+        "args",
+        "localX",
+        "localY",
+        "tapLocalX",
+        "tapLocalY",
+        "ctrlKey",
+        "altKey",
+        "shiftKey",
+      ],
+    );
     register(PressAndTapGestureEvent, "zovir.events::PressAndTapGestureEvent");
   }
 
@@ -49,40 +66,5 @@ export class PressAndTapGestureEvent extends GestureEvent {
 
   getTapStageY(): number {
     return 0;
-  }
-
-  override clone(): Event {
-    return new PressAndTapGestureEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.phase,
-      this.localX,
-      this.localY,
-      this.tapLocalX,
-      this.tapLocalY,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-    );
-  }
-
-  /** "args" names no member; readers of the text know the fields by their places. */
-  override toString(): string {
-    return this.formatToString(
-      "PressAndTapGestureEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "phase",
-      "args",
-      "localX",
-      "localY",
-      "tapLocalX",
-      "tapLocalY",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-    );
   }
 }

@@ -1,12 +1,36 @@
 import { register } from "../kernel/register";
-import type { Event } from "./Event";
 import { MouseEvent } from "./MouseEvent";
+import { describeEvent } from "./valueEvent";
 
 export class ScreenMouseEvent extends MouseEvent {
   readonly screenX: number;
   readonly screenY: number;
 
   static {
+    describeEvent(
+      ScreenMouseEvent,
+      "ScreenMouseEvent",
+      [
+        "screenX",
+        "screenY",
+        "ctrlKey",
+        "altKey",
+        "shiftKey",
+        "buttonDown",
+        "commandKey",
+        "controlKey",
+      ],
+      [
+        "screenX",
+        "screenY",
+        "ctrlKey",
+        "altKey",
+        "shiftKey",
+        "buttonDown",
+        "commandKey",
+        "controlKey",
+      ],
+    );
     register(ScreenMouseEvent, "zovir.events::ScreenMouseEvent");
   }
 
@@ -40,38 +64,5 @@ export class ScreenMouseEvent extends MouseEvent {
     );
     this.screenX = Number(screenX);
     this.screenY = Number(screenY);
-  }
-
-  override clone(): Event {
-    return new ScreenMouseEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.screenX,
-      this.screenY,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-      this.buttonDown,
-      this.commandKey,
-      this.controlKey,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "ScreenMouseEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "screenX",
-      "screenY",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-      "buttonDown",
-      "commandKey",
-      "controlKey",
-    );
   }
 }

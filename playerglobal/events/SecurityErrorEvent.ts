@@ -1,32 +1,17 @@
 import { register } from "../kernel/register";
 import { ErrorEvent } from "./ErrorEvent";
-import type { Event } from "./Event";
+import { describeEvent } from "./valueEvent";
 
 export class SecurityErrorEvent extends ErrorEvent {
   static readonly SECURITY_ERROR = "securityError";
 
   static {
-    register(SecurityErrorEvent, "zovir.events::SecurityErrorEvent");
-  }
-
-  override clone(): Event {
-    return new SecurityErrorEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.text,
-      this.errorID,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
+    describeEvent(
+      SecurityErrorEvent,
       "SecurityErrorEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "text",
+      ["text", "errorID"],
+      ["eventPhase", "text"],
     );
+    register(SecurityErrorEvent, "zovir.events::SecurityErrorEvent");
   }
 }

@@ -4,6 +4,7 @@ import { register } from "../kernel/register";
 import { convertOnWrite, text as toText } from "./conversions";
 import { Event } from "./Event";
 import { cleanEvent } from "./eventPool";
+import { describeEvent } from "./valueEvent";
 
 export class TextEvent extends Event {
   static readonly LINK = "link";
@@ -14,6 +15,7 @@ export class TextEvent extends Event {
 
   static {
     convertOnWrite(TextEvent, { text: toText });
+    describeEvent(TextEvent, "TextEvent", ["text"]);
     register(TextEvent, "zovir.events::TextEvent");
   }
 
@@ -28,14 +30,6 @@ export class TextEvent extends Event {
   constructor(type: string, bubbles = false, cancelable = false, text = "") {
     super(type, bubbles, cancelable);
     this._text = toText(text);
-  }
-
-  override clone(): Event {
-    return new TextEvent(this.type, this.bubbles, this.cancelable, this.text);
-  }
-
-  override toString(): string {
-    return this.formatToString("TextEvent", "type", "bubbles", "cancelable", "eventPhase", "text");
   }
 
   override __init(type: string, bubbles = false, cancelable = false, text = ""): this {

@@ -4,12 +4,14 @@ import { register } from "../kernel/register";
 import { Event } from "./Event";
 import { cleanEvent } from "./eventPool";
 import { stageHook } from "./stageHook";
+import { describeEvent } from "./valueEvent";
 
 export class TimerEvent extends Event {
   static readonly TIMER = "timer";
   static readonly TIMER_COMPLETE = "timerComplete";
 
   static {
+    describeEvent(TimerEvent, "TimerEvent", []);
     register(TimerEvent, "zovir.events::TimerEvent");
   }
 
@@ -19,14 +21,6 @@ export class TimerEvent extends Event {
       "__pool",
       () => new ObjectPool<TimerEvent>(() => new TimerEvent(""), cleanEvent),
     );
-  }
-
-  override clone(): Event {
-    return new TimerEvent(this.type, this.bubbles, this.cancelable);
-  }
-
-  override toString(): string {
-    return this.formatToString("TimerEvent", "type", "bubbles", "cancelable", "eventPhase");
   }
 
   updateAfterEvent(): void {

@@ -1,20 +1,48 @@
-import type { InteractiveObject } from "../display/InteractiveObject";
 import { lazy } from "../kernel/definitions";
 import { int } from "../kernel/numbers";
 import { ObjectPool } from "../kernel/ObjectPool";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
-import { anything, type Conversion, convertOnWrite, interactive, textOrNull } from "./conversions";
-import { Event } from "./Event";
+import { anything, type Conversion, interactive, textOrNull } from "./conversions";
 import { cleanEvent } from "./eventPool";
 import { stageHook } from "./stageHook";
 import { stageCoordinate } from "./stagePosition";
+import {
+  addMembers,
+  carrierOf,
+  describeEvent,
+  namesOf,
+  setValues,
+  type Values,
+  withStagePlace,
+} from "./valueEvent";
 
 const byteArray: Conversion<ByteArray | null> = (value) => strict(value, ByteArray);
 
+const ARGUMENTS = [
+  ["touchPointID", int],
+  ["isPrimaryTouchPoint", Boolean],
+  ["localX", Number, Number.NaN],
+  ["localY", Number, Number.NaN],
+  ["sizeX", Number, Number.NaN],
+  ["sizeY", Number, Number.NaN],
+  ["pressure", Number, Number.NaN],
+  ["relatedObject", interactive],
+  ["ctrlKey", Boolean],
+  ["altKey", Boolean],
+  ["shiftKey", Boolean],
+  ["commandKey", Boolean],
+  ["controlKey", Boolean],
+  ["timestamp", Number, Number.NaN],
+  ["touchIntent", textOrNull],
+  ["samples", byteArray, null, "hidden"],
+  ["isTouchPointCanceled", Boolean],
+] as const;
+const MEMBERS = [...ARGUMENTS, ["isRelatedObjectInaccessible", Boolean]] as const;
+
 /** Pooled: a listener that needs the event after its call keeps a clone. */
-export class TouchEvent extends Event {
+export class TouchEvent extends carrierOf(MEMBERS) {
   static readonly TOUCH_BEGIN = "touchBegin";
   static readonly TOUCH_END = "touchEnd";
   static readonly TOUCH_MOVE = "touchMove";
@@ -31,63 +59,13 @@ export class TouchEvent extends Event {
   static readonly PROXIMITY_ROLL_OUT = "proximityRollOut";
   static readonly PROXIMITY_ROLL_OVER = "proximityRollOver";
 
-  touchPointID!: number;
-  isPrimaryTouchPoint!: boolean;
-  localX!: number;
-  localY!: number;
-  sizeX!: number;
-  sizeY!: number;
-  pressure!: number;
-  relatedObject!: unknown;
-  ctrlKey!: boolean;
-  altKey!: boolean;
-  shiftKey!: boolean;
-  commandKey!: boolean;
-  controlKey!: boolean;
-  timestamp!: number;
-  touchIntent!: string | null;
-  isTouchPointCanceled!: boolean;
-  isRelatedObjectInaccessible!: boolean;
-
-  _touchPointID = 0;
-  _isPrimaryTouchPoint = false;
-  _localX = Number.NaN;
-  _localY = Number.NaN;
-  _sizeX = Number.NaN;
-  _sizeY = Number.NaN;
-  _pressure = Number.NaN;
-  _relatedObject: unknown = null;
-  _ctrlKey = false;
-  _altKey = false;
-  _shiftKey = false;
-  _commandKey = false;
-  _controlKey = false;
-  _timestamp = Number.NaN;
-  _touchIntent: string | null = null;
-  _samples: ByteArray | null = null;
-  _isTouchPointCanceled = false;
-  _isRelatedObjectInaccessible = false;
-
   static {
-    convertOnWrite(TouchEvent, {
-      touchPointID: int,
-      isPrimaryTouchPoint: Boolean,
-      localX: Number,
-      localY: Number,
-      sizeX: Number,
-      sizeY: Number,
-      pressure: Number,
-      relatedObject: anything,
-      ctrlKey: Boolean,
-      altKey: Boolean,
-      shiftKey: Boolean,
-      commandKey: Boolean,
-      controlKey: Boolean,
-      timestamp: Number,
-      touchIntent: textOrNull,
-      isTouchPointCanceled: Boolean,
-      isRelatedObjectInaccessible: Boolean,
-    });
+    addMembers(TouchEvent, MEMBERS);
+    // Only the constructor asks for more.
+    addMembers(TouchEvent, [["relatedObject", anything]]);
+    const names = namesOf(ARGUMENTS);
+    const shown = withStagePlace(names).filter((name) => name !== "samples");
+    describeEvent(TouchEvent, "TouchEvent", names, ["eventPhase", ...shown]);
     register(TouchEvent, "zovir.events::TouchEvent");
   }
 
@@ -95,7 +73,7 @@ export class TouchEvent extends Event {
     return lazy(
       TouchEvent,
       "__pool",
-      () => new ObjectPool<TouchEvent>(() => new TouchEvent(""), cleanTouchEvent),
+      () => new ObjectPool<TouchEvent>(() => new TouchEvent(""), cleanEvent),
     );
   }
 
@@ -103,47 +81,10 @@ export class TouchEvent extends Event {
     type: string,
     bubbles = true,
     cancelable = false,
-    touchPointID = 0,
-    isPrimaryTouchPoint = false,
-    localX = Number.NaN,
-    localY = Number.NaN,
-    sizeX = Number.NaN,
-    sizeY = Number.NaN,
-    pressure = Number.NaN,
-    relatedObject: InteractiveObject | null = null,
-    ctrlKey = false,
-    altKey = false,
-    shiftKey = false,
-    commandKey = false,
-    controlKey = false,
-    timestamp = Number.NaN,
-    touchIntent: string | null = null,
-    samples: ByteArray | null = null,
-    isTouchPointCanceled = false,
+    ...values: Values<typeof ARGUMENTS>
   ) {
     super(type, bubbles, cancelable);
-    this.__init(
-      type,
-      bubbles,
-      cancelable,
-      int(touchPointID),
-      isPrimaryTouchPoint,
-      localX,
-      localY,
-      sizeX,
-      sizeY,
-      pressure,
-      interactive(relatedObject),
-      ctrlKey,
-      altKey,
-      shiftKey,
-      commandKey,
-      controlKey,
-      timestamp,
-      touchIntent,
-      byteArray(samples),
-      isTouchPointCanceled,
-    );
+    setValues(this, MEMBERS, values);
   }
 
   get stageX(): number {
@@ -164,59 +105,6 @@ export class TouchEvent extends Event {
     return false;
   }
 
-  override clone(): Event {
-    return new TouchEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.touchPointID,
-      this.isPrimaryTouchPoint,
-      this.localX,
-      this.localY,
-      this.sizeX,
-      this.sizeY,
-      this.pressure,
-      this._relatedObject as InteractiveObject | null,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-      this.commandKey,
-      this.controlKey,
-      this.timestamp,
-      this.touchIntent,
-      this._samples,
-      this.isTouchPointCanceled,
-    );
-  }
-
-  override toString(): string {
-    return this.formatToString(
-      "TouchEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "eventPhase",
-      "touchPointID",
-      "isPrimaryTouchPoint",
-      "localX",
-      "localY",
-      "stageX",
-      "stageY",
-      "sizeX",
-      "sizeY",
-      "pressure",
-      "relatedObject",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-      "commandKey",
-      "controlKey",
-      "timestamp",
-      "touchIntent",
-      "isTouchPointCanceled",
-    );
-  }
-
   updateAfterEvent(): void {
     stageHook.current?.updateAfterEvent();
   }
@@ -225,47 +113,9 @@ export class TouchEvent extends Event {
     type: string,
     bubbles = true,
     cancelable = false,
-    touchPointID = 0,
-    isPrimaryTouchPoint = false,
-    localX = Number.NaN,
-    localY = Number.NaN,
-    sizeX = Number.NaN,
-    sizeY = Number.NaN,
-    pressure = Number.NaN,
-    relatedObject: InteractiveObject | null = null,
-    ctrlKey = false,
-    altKey = false,
-    shiftKey = false,
-    commandKey = false,
-    controlKey = false,
-    timestamp = Number.NaN,
-    touchIntent: string | null = null,
-    samples: ByteArray | null = null,
-    isTouchPointCanceled = false,
+    ...values: Values<typeof ARGUMENTS>
   ): this {
-    super.__init(type, bubbles, cancelable);
-    this._touchPointID = touchPointID;
-    this._isPrimaryTouchPoint = isPrimaryTouchPoint;
-    this._localX = localX;
-    this._localY = localY;
-    this._sizeX = sizeX;
-    this._sizeY = sizeY;
-    this._pressure = pressure;
-    this._relatedObject = relatedObject;
-    this._ctrlKey = ctrlKey;
-    this._altKey = altKey;
-    this._shiftKey = shiftKey;
-    this._commandKey = commandKey;
-    this._controlKey = controlKey;
-    this._timestamp = timestamp;
-    this._touchIntent = touchIntent;
-    this._samples = samples;
-    this._isTouchPointCanceled = isTouchPointCanceled;
-    return this;
+    setValues(this, MEMBERS, values);
+    return super.__init(type, bubbles, cancelable);
   }
-}
-
-function cleanTouchEvent(event: TouchEvent): void {
-  cleanEvent(event);
-  event._isRelatedObjectInaccessible = false;
 }

@@ -1,7 +1,7 @@
 import { register } from "../kernel/register";
 import { convertOnWrite } from "./conversions";
-import type { Event } from "./Event";
 import { GestureEvent } from "./GestureEvent";
+import { describeEvent } from "./valueEvent";
 
 export class TransformGestureEvent extends GestureEvent {
   static readonly GESTURE_ZOOM = "gestureZoom";
@@ -33,6 +33,40 @@ export class TransformGestureEvent extends GestureEvent {
       offsetY: Number,
       velocity: Number,
     });
+    // "args" names no member; readers of the text know the fields by their places.
+    describeEvent(
+      TransformGestureEvent,
+      "TransformGestureEvent",
+      [
+        "phase",
+        "localX",
+        "localY",
+        "scaleX",
+        "scaleY",
+        "rotation",
+        "offsetX",
+        "offsetY",
+        "ctrlKey",
+        "altKey",
+        "shiftKey",
+      ],
+      [
+        "phase",
+        "args",
+        "localX",
+        "localY",
+        "stageX",
+        "stageY",
+        "scaleX",
+        "scaleY",
+        "rotation",
+        "offsetX",
+        "offsetY",
+        "ctrlKey",
+        "altKey",
+        "shiftKey",
+      ],
+    );
     register(TransformGestureEvent, "zovir.events::TransformGestureEvent");
   }
 
@@ -58,48 +92,5 @@ export class TransformGestureEvent extends GestureEvent {
     this._rotation = Number(rotation);
     this._offsetX = Number(offsetX);
     this._offsetY = Number(offsetY);
-  }
-
-  override clone(): Event {
-    return new TransformGestureEvent(
-      this.type,
-      this.bubbles,
-      this.cancelable,
-      this.phase,
-      this.localX,
-      this.localY,
-      this.scaleX,
-      this.scaleY,
-      this.rotation,
-      this.offsetX,
-      this.offsetY,
-      this.ctrlKey,
-      this.altKey,
-      this.shiftKey,
-    );
-  }
-
-  /** "args" names no member; readers of the text know the fields by their places. */
-  override toString(): string {
-    return this.formatToString(
-      "TransformGestureEvent",
-      "type",
-      "bubbles",
-      "cancelable",
-      "phase",
-      "args",
-      "localX",
-      "localY",
-      "stageX",
-      "stageY",
-      "scaleX",
-      "scaleY",
-      "rotation",
-      "offsetX",
-      "offsetY",
-      "ctrlKey",
-      "altKey",
-      "shiftKey",
-    );
   }
 }
