@@ -44,7 +44,8 @@ export class DemoPage {
     return new DemoPage(folder, await buildProgram(), browser);
   }
 
-  async open(set: string, mode: string): Promise<Phone> {
+  /** `prepare` runs on the page before anything else. */
+  async open(set: string, mode: string, prepare?: () => void): Promise<Phone> {
     const size = { width: DemoPage.WIDTH, height: DemoPage.HEIGHT };
     const context = await this._browser.newContext({
       ...devices["Pixel 5"],
@@ -53,6 +54,7 @@ export class DemoPage {
       deviceScaleFactor: 1,
     });
     const page = await context.newPage();
+    if (prepare) await page.addInitScript(prepare);
     await page.route("http://game.test/**", (route) => {
       const path = new URL(route.request().url()).pathname.slice(1);
       if (path === "") return route.fulfill({ body: HEAD, contentType: "text/html" });

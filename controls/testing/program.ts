@@ -7,13 +7,16 @@ import "../../playerglobal/startup/assets";
 import "../../playerglobal/startup/stage";
 import "../../playerglobal/classes";
 import "../../game/symbols/classes";
-import { Sprite } from "zovir/display";
-import type { Event, KeyboardEvent } from "zovir/events";
+import { Sprite, type Stage } from "zovir/display";
+import { Event, type KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { TextField } from "zovir/text";
 import type { GamepadEvent } from "../events/GamepadEvent";
 import { Gamepad } from "../Gamepad";
+import { Logo } from "../sdk/Logo";
+import { MoreGames } from "../sdk/MoreGames";
+import { Varnok } from "../sdk/Varnok";
 import type { BaseControl } from "../touch/BaseControl";
 import { ControlArrows } from "../touch/ControlArrows";
 import { ControlButton } from "../touch/ControlButton";
@@ -30,6 +33,9 @@ declare global {
   /** What the game on the stage has heard. */
   var heard: string[];
   var gamepad: typeof Gamepad;
+  var field: TextField;
+  /** The publisher's own, in the corners of an area of 650 x 500. */
+  var buttons: readonly Sprite[];
 }
 globalThis.heard = [];
 globalThis.gamepad = Gamepad;
@@ -61,6 +67,15 @@ const TYPES = [
   ..."joystickStart joystickEnd cameraStart cameraEnd rotateStart rotateEnd".split(" "),
 ];
 
+function listen(object: Stage | TextField, types: readonly string[], name = ""): void {
+  for (const type of types) {
+    object.addEventListener(type, (event: Event) => {
+      const { keyCode } = event as KeyboardEvent;
+      globalThis.heard.push(name + (keyCode ? `${type} ${keyCode}` : type));
+    });
+  }
+}
+
 export class Main extends Sprite {
   static {
     register(Main, "Main");
@@ -69,22 +84,20 @@ export class Main extends Sprite {
   constructor() {
     super();
     const stage = this.stage!;
-    for (const type of TYPES) {
-      stage.addEventListener(type, (event: Event) => {
-        const { keyCode } = event as KeyboardEvent;
-        globalThis.heard.push(keyCode ? `${type} ${keyCode}` : type);
-      });
-    }
+    listen(stage, TYPES);
     stage.addEventListener("viewport", (event: GamepadEvent) => this._draw(event));
     const { set = "none", mode = "auto" } = Object.fromEntries(
       new URLSearchParams(location.search),
     );
     const size = mode === "auto" ? "auto" : new Point(650, 500);
     Gamepad.initialize(stage, size, sets[set](), "DEVELOPER", mode);
-    const field = new TextField();
-    field.type = "input";
-    field.name = "field";
-    this.addChild(field);
+    listen(stage, [Event.RESIZE]);
+
+    globalThis.field = new TextField();
+    listen(globalThis.field, ["keyDown", "keyUp"], "field ");
+    globalThis.buttons = [new Logo(650, 500, Varnok), new MoreGames(650, 500, Varnok)];
+    this.addChild(globalThis.field);
+    if (set === "none") for (const button of globalThis.buttons) this.addChild(button);
   }
 
   private _draw({ data }: GamepadEvent): void {

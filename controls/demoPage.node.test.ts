@@ -52,8 +52,8 @@ test("no key stays down when the page turns or disappears under the fingers", as
   };
   await touched(phone, press);
   await page.setViewportSize({ width: 450, height: 800 });
-  await page.waitForFunction(() => heard.includes("viewport"));
-  expect(await phone.heard()).toBe(`keyUp ${DOWN}, keyUp ${A}, viewport`);
+  await page.waitForFunction(() => heard.includes("resize"));
+  expect(await phone.heard()).toBe(`keyUp ${DOWN}, keyUp ${A}, viewport, resize`);
   const lift = async () => {
     await phone.lift(1);
     await phone.lift(2);
@@ -105,5 +105,47 @@ test.each<[set: string, gestures: [index: number, way: Way, heard: string][]]>([
     };
     expect(await touched(phone, gesture), `control ${index}`).toBe(heard);
   }
+  await phone.page.context().close();
+});
+
+test("a focused object gets the keys first, and keeps the focus", async () => {
+  const phone = await demo.open("keys", "auto");
+  const { x, y } = await phone.control(1);
+  await phone.page.evaluate(() => {
+    field.stage!.focus = field;
+  });
+  const press = () => phone.press(1, x, y);
+  expect(await touched(phone, press)).toBe(`field keyDown ${A}, keyDown ${A}`);
+  const lift = () => phone.lift(1);
+  expect(await touched(phone, lift)).toBe(`field keyUp ${A}, keyUp ${A}`);
+  await phone.page.context().close();
+});
+
+test("the publisher's buttons stand in their corners and open what the SDK has", async () => {
+  const look = () => buttons.map(({ x, y, visible, buttonMode }) => [x, y, visible, buttonMode]);
+  const alone = await demo.open("none", "auto");
+  expect(await alone.page.evaluate(look)).toEqual([
+    [565, 460, true, false],
+    [58, 447, false, true],
+  ]);
+  await alone.page.context().close();
+
+  const phone = await demo.open("none", "auto", () => {
+    const ui = {
+      isElementAvailable: () => true,
+      isElementInteractive: () => true,
+      openElement: (name: string) => heard.push(`open ${name}`),
+    };
+    Object.assign(globalThis, { Varnok: { ui } });
+  });
+  const tap = async () => {
+    // The page is a little lower than the area.
+    await phone.page.touchscreen.tap(565, 448);
+    await phone.page.touchscreen.tap(58, 447);
+  };
+  const opened = (await touched(phone, tap))
+    .split(", ")
+    .filter((event) => event.startsWith("open"));
+  expect(opened).toEqual(["open logo", "open moregames"]);
   await phone.page.context().close();
 });
