@@ -1,9 +1,7 @@
 import type { DisplayObject } from "../../display/DisplayObject";
 import { applyBlendMode } from "../../display/engine/blendMode";
-import { DisplayObjectContainerInternal } from "../../display/engine/DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
 import { setPublicScope } from "../../display/engine/dirty";
-import { InteractiveObjectInternal } from "../../display/engine/InteractiveObjectInternal";
 import { SpriteInternal } from "../../display/engine/SpriteInternal";
 import { Dirty } from "../../display/geometry/changes";
 import type { int } from "../../kernel/numbers";
@@ -39,14 +37,41 @@ export function renew(
   symbolFactory.placer?.recreate(object, definition, parent, place, frameObject);
 }
 
-/** Name and filters come with the placement. */
+/** What programs and timelines set of an engine half. Name and filters come with the placement. */
+const RENEWED = [
+  "__maskingLayer",
+  "__maskingLayerDisabled",
+  "__blendShader",
+  "_cacheAsBitmap",
+  "_scrollRect",
+  "__accessibilityProperties",
+  "__stageNotified",
+  "__unloaded",
+  "__visible",
+  "__visibleTagIndex",
+  "__edited",
+  "__disableDraw",
+  "__static",
+  "_mouseEnabled",
+  "_mouseChildren",
+] as const;
+
+type TwinClass = new (external: DisplayObject | null) => DisplayObjectInternal;
+/** A new engine half of each class, which has the start values. */
+const patterns = new Map<unknown, DisplayObjectInternal>();
+
+function patternOf(twin: DisplayObjectInternal): DisplayObjectInternal {
+  const Twin = twin.constructor as TwinClass;
+  let pattern = patterns.get(Twin);
+  if (pattern === undefined) {
+    pattern = new Twin(null);
+    patterns.set(Twin, pattern);
+  }
+  return pattern;
+}
+
 function renewTwin(twin: DisplayObjectInternal): void {
   twin.__setMask(null);
-  twin.__maskingLayer = 0;
-  twin.__maskingLayerDisabled = 0;
-  twin.__blendShader = null;
-  twin._cacheAsBitmap = false;
-  twin._scrollRect = null;
   applyBlendMode(twin, 1);
   const transform = twin.__createTransform();
   transform._matrix.__identity();
@@ -55,16 +80,10 @@ function renewTwin(twin: DisplayObjectInternal): void {
   twin.__colorChanged();
   transform._nullMatrix = false;
   if (transform._hasMatrix3D) transform.__makeIt2D();
-  twin.__accessibilityProperties = null;
-  twin.__stageNotified = false;
-  twin.__unloaded = false;
-  twin.__visible = true;
-  twin.__visibleTagIndex = -1;
-  twin.__edited = 0;
-  twin.__disableDraw = 0;
-  twin.__static = 1;
-  if (twin instanceof InteractiveObjectInternal) twin._mouseEnabled = true;
-  if (twin instanceof DisplayObjectContainerInternal) twin._mouseChildren = true;
+  const pattern = patternOf(twin);
+  for (const key of RENEWED) {
+    if (key in pattern) Reflect.set(twin, key, Reflect.get(pattern, key));
+  }
   if (twin instanceof SpriteInternal) {
     twin.__setHitArea(null);
     twin._hitAreaParent?.__internal.__setHitArea(null);
