@@ -63,7 +63,8 @@ function makeBundle(): Buffer {
     const packed = isPacked ? deflateSync(body) : body;
     bodies.push(packed);
     const offset = bodies.slice(0, -1).reduce((sum, { length }) => sum + length, 0);
-    return { offset, packed: packed.length, size: body.length };
+    const method = isPacked ? "zlib" : undefined;
+    return { offset, packed: packed.length, size: body.length, method };
   };
   const index: BundleIndex = {
     fonts: [

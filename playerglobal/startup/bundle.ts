@@ -76,12 +76,12 @@ function unpackBody(
   file: Uint8Array<ArrayBuffer>,
   start: number,
   key: string,
-  { offset, packed, size }: BundleBody,
+  { offset, packed, size, method }: BundleBody,
 ): ArrayBuffer {
   const from = start + offset;
   const body = file.subarray(from, from + packed);
   // A copy, so that the file as a whole can be given up.
-  const bytes = packed === size ? body.slice() : decompress(body, "zlib", size);
+  const bytes = method === undefined ? body.slice() : decompress(body, method, size);
   if (bytes?.length !== size) throw new Error(`"${key}" has arrived damaged.`);
   return bytes.buffer;
 }

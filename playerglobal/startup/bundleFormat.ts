@@ -18,13 +18,17 @@ export const BUNDLE_HEADER = 8;
  */
 export const scriptOf = (file: string): string => `${file}.js`;
 
+export type PackingMethod = "zlib" | "lzma";
+
 export interface BundleBody {
   /** Counted from the end of the index. */
   readonly offset: number;
   /** Bytes in the file. */
   readonly packed: number;
-  /** Bytes after unpacking; equal to `packed` when the body is stored as it is, else zlib. */
+  /** Bytes after unpacking. */
   readonly size: number;
+  /** Without one, the body is stored as it is. */
+  readonly method?: PackingMethod;
 }
 
 export interface BundleFile extends BundleBody {
