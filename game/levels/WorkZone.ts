@@ -4,11 +4,11 @@ import {
   type DisplayObject,
   type MovieClip,
   type SimpleButton,
-  type Sprite,
+  Sprite,
 } from "zovir/display";
 import { Event, KeyboardEvent, TextEvent, TimerEvent } from "zovir/events";
 import { BlurFilter } from "zovir/filters";
-import { Matrix, type Point } from "zovir/geom";
+import { Matrix, type Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
@@ -33,6 +33,7 @@ import { create, type SymbolName, symbolClass } from "../symbols/create";
 import { Ambience } from "./Ambience";
 import { makeElement } from "./elementClasses";
 import { selectHero } from "./heroSelection";
+import { placeButtons } from "./levelButtons";
 import { runLevelScript } from "./levelScripts";
 import { paintScene, type Scene } from "./paintLevel";
 
@@ -76,6 +77,8 @@ export class WorkZone extends PhysicsWorld {
   lastTookItem: AutoDeleteAnimation | null = null;
   readonly game = BaseGame.iAm as Game;
   private readonly _ambience = new Ambience(this.game);
+  /** All that belongs to the picture, cut off at its edge. */
+  private readonly _field = new Sprite();
   private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
@@ -113,8 +116,13 @@ export class WorkZone extends PhysicsWorld {
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
     const { stage } = this;
     if (!stage) return;
+    this.addRemEvList(stage, Event.RESIZE, this.onResize, on);
     this.addRemEvList(stage, KeyboardEvent.KEY_DOWN, this.onKeyUpDown, on);
     this.addRemEvList(stage, KeyboardEvent.KEY_UP, this.onKeyUpDown, on);
+  }
+
+  onResize(): void {
+    placeButtons(this);
   }
 
   override findClass(id: string): PhysicsMovie | null {
@@ -122,16 +130,21 @@ export class WorkZone extends PhysicsWorld {
   }
 
   protected override paintField(): void {
-    // A comic is its own picture, and is shown before the drawings of levels are there.
+    this.addChild(this._field);
+    // A comic is its own picture, with paper all around, and may come before the drawings of levels.
     if (this.isComix) {
-      super.paintField();
+      this.levelFonMc = create("level_fon_clip");
+      this.objectsMc = this._field;
       return;
     }
+    this._field.scrollRect = new Rectangle(0, 0, AREA.width, AREA.height);
     this._scene = paintScene(this.levelXml);
     const { background, water, ground, scenery, elements } = this._scene;
     this.levelFonMc = background;
     this.objectsMc = elements;
-    for (const layer of [background, water, ground, scenery, elements]) this.addChild(layer);
+    for (const layer of [background, water, ground, scenery, elements]) {
+      this._field.addChild(layer);
+    }
   }
 
   protected override paintedFor(node: XML): Sprite | null {
@@ -177,19 +190,20 @@ export class WorkZone extends PhysicsWorld {
 
   private _addInterface(): void {
     const isFrench = language.current === "fr";
-    const add = (name: SymbolName, x: number, y: number): SimpleButton => {
+    const add = (name: SymbolName): SimpleButton => {
       const button = create((isFrench ? `${name}_fr` : name) as "btn_exit");
-      return this.addChildExt(this, button, x, y) as SimpleButton;
+      return this.addChildExt(this, button);
     };
-    this.close_btn = add("btn_exit", 571, 5);
-    this.replay_btn = add("btn_replay", 531, 5);
-    this.skip_level_btn = add("btn_skip_compact", 491, 5);
-    this.skip_comix_btn = add("btn_skip", 7, 440);
+    this.close_btn = add("btn_exit");
+    this.replay_btn = add("btn_replay");
+    this.skip_level_btn = add("btn_skip_compact");
+    this.skip_comix_btn = add("btn_skip");
     this.skip_comix_btn.visible = this.isComix;
     this.replay_btn.visible = !this.isComix;
     this.skip_level_btn.visible = !this.isComix && !this.game.isSponsor;
     this.soundPanel_mc = new SoundController(this.game.saver.so, this.game);
-    this.addChildExt(this, this.soundPanel_mc, 7, 5);
+    this.addChild(this.soundPanel_mc);
+    placeButtons(this);
   }
 
   private _startSounds(): void {
@@ -255,7 +269,7 @@ export class WorkZone extends PhysicsWorld {
   private _takeSnapshot(): void {
     this._hasSnapshot = true;
     const picture = new BitmapData(AREA.width, AREA.height, false, 0);
-    picture.draw(this, new Matrix());
+    picture.draw(this._field, new Matrix());
     const bitmap = new Bitmap(picture);
     bitmap.filters = [new BlurFilter(BLUR, BLUR)];
     surroundings.showLevel(bitmap);

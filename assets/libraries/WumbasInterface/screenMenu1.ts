@@ -3,7 +3,7 @@ import type { Font } from "../../compiler/characters/Font";
 import { TextField } from "../../compiler/characters/TextField";
 import { put } from "../../compiler/clips";
 import { beach, nearLeaves, shadows, underground } from "./beach";
-import { playWheel, roundButton } from "./buttons";
+import { partButton, playWheel, roundButton } from "./buttons";
 import { bigPushes, PUSH, rolling } from "./heroes";
 import { logo } from "./logo";
 
@@ -34,7 +34,7 @@ export function screenMenu1(font: Font): Clip {
       put(buttons, { name: "lang_fr" }),
       put(bigPushes(BIG), { x: 226, y: 430, scale: BIG }),
       put(roundButton("like", { scale: 0.2 }), { name: "like_btn", x: 622, y: 28 }),
-      put(roundButton("play", { scale: 0.24 }), { name: "play3wumbas2_btn", x: 490, y: 467 }),
+      put(partButton(2, 0.24), { name: "play3wumbas2_btn", x: 490, y: 467 }),
       put(parameters, { name: "fostik_txt", x: 8, y: 8 }),
     ],
   });
