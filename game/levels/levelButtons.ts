@@ -1,0 +1,59 @@
+import type { DisplayObject } from "zovir/display";
+import { AREA, Cor } from "../framework/Cor";
+import { thumb } from "../framework/thumbs";
+import type { WorkZone } from "./WorkZone";
+
+/** Across, as drawn; their origin is a corner. */
+const DRAWN = 39;
+const STEP = 40;
+const MARGIN = { x: 7, y: 5 };
+/** The comic's button for going on. */
+const SKIP = { drawn: 50, x: 7, bottom: 493 };
+
+interface Row {
+  readonly x: number;
+  readonly y: number;
+  /** From one button to the next. */
+  readonly dx: number;
+  readonly dy: number;
+}
+
+/**
+ * Places a level's buttons. On small screens they grow until a thumb finds them, and stand beside the
+ * level where the page has room, so that they hide nothing of it.
+ */
+export function placeButtons(zone: WorkZone): void {
+  const size = Math.max(DRAWN, thumb());
+  const { left, right } = rowsFor(size);
+  const { soundPanel_mc: sounds, close_btn, replay_btn, skip_level_btn, skip_comix_btn } = zone;
+  place([sounds.mYes, sounds.sYes], left, size);
+  place([sounds.mNo, sounds.sNo], left, size);
+  place([close_btn, replay_btn, skip_level_btn], right, size);
+  const skipSize = Math.max(SKIP.drawn, size);
+  const y = SKIP.bottom - skipSize;
+  place([skip_comix_btn], { x: SKIP.x, y, dx: 0, dy: 0 }, skipSize, SKIP.drawn);
+}
+
+function rowsFor(size: number): { left: Row; right: Row } {
+  const step = size + STEP - DRAWN;
+  const away = size + MARGIN.x;
+  if (size > DRAWN && Cor.deltaX1 >= away) {
+    const column = { y: MARGIN.y, dx: 0, dy: step + MARGIN.y };
+    return { left: { x: -away, ...column }, right: { x: AREA.width + MARGIN.x, ...column } };
+  }
+  const isAbove = size > DRAWN && Cor.deltaY1 >= away;
+  const y = isAbove ? -size - MARGIN.y : MARGIN.y;
+  return {
+    left: { x: MARGIN.x, y, dx: step, dy: 0 },
+    right: { x: AREA.width - MARGIN.x - size, y, dx: -step, dy: 0 },
+  };
+}
+
+function place(buttons: readonly DisplayObject[], row: Row, size: number, drawn = DRAWN): void {
+  buttons.forEach((button, i) => {
+    button.scaleX = size / drawn;
+    button.scaleY = size / drawn;
+    button.x = row.x + i * row.dx;
+    button.y = row.y + i * row.dy;
+  });
+}
