@@ -13,6 +13,8 @@ const ROOT = join(import.meta.dirname, "../..");
 export interface Site {
   readonly folder: string;
   readonly script: string;
+  /** The publishing SDK's script. The game plays the same without it. */
+  readonly sdk?: string;
 }
 
 export async function buildGame(): Promise<Site> {
@@ -49,6 +51,7 @@ interface PageClasses {
   definition(name: "zovir.display::Stage"): {
     current: { _clock: { drive(): void; advance(frames: number, draw: boolean): void } } | null;
   };
+  definition(name: "VurArev.GameTemplate::MyFunc"): { seed(number: number): void };
   definition(name: "XML"): new (text: string) => object;
   definition(name: "VurArev::Game"): {
     iAm?: {
@@ -76,6 +79,9 @@ export class GamePage {
       const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
       if (path === "Wumbas.js") {
         return route.fulfill({ contentType: "text/javascript", body: site.script });
+      }
+      if (path === "sdk.js") {
+        return route.fulfill({ contentType: "text/javascript", body: site.sdk ?? "" });
       }
       const file = [site.folder, join(ROOT, "www"), ROOT]
         .map((folder) => join(folder, path))
@@ -144,12 +150,32 @@ export class GamePage {
     );
   }
 
+  /** From here on chance in the game takes the same course for the same number. */
+  async seed(number: number): Promise<void> {
+    await this.page.waitForFunction(() => (globalThis as unknown as { asc?: PageClasses }).asc);
+    await this.page.evaluate((number) => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      asc.definition("VurArev.GameTemplate::MyFunc").seed(number);
+    }, number);
+  }
+
   /** In the game's area, by the mouse; the page may be larger than that. */
   async tap(x: number, y: number): Promise<void> {
+    await this.press(x, y);
+    await this.page.mouse.up();
+  }
+
+  async press(x: number, y: number): Promise<void> {
+    await this.move(x, y);
+    await this.page.mouse.down();
+  }
+
+  async move(x: number, y: number): Promise<void> {
     const { width, height } = this.page.viewportSize()!;
     const scale = Math.min(width / 650, height / 500);
-    const at = [(width - 650 * scale) / 2 + x * scale, (height - 500 * scale) / 2 + y * scale];
-    await this.page.mouse.click(at[0], at[1]);
+    const left = (width - 650 * scale) / 2;
+    const top = (height - 500 * scale) / 2;
+    await this.page.mouse.move(left + x * scale, top + y * scale);
   }
 
   /** What stands in the level, for tests that look for a place to tap. */

@@ -165,8 +165,7 @@ export class Sdk implements PublishingSDK {
     const { services } = this;
     const ads = this.make.ads();
     services.ads = ads;
-    await services.storage.initializeAsync(appId);
-    await this.startPortal();
+    await Promise.all([services.storage.initializeAsync(appId), this.startPortal()]);
     await services.storage.loadUserDataAsync();
     await settled(limits.startStep, () => ads.initializeAsync());
     const page = window.Varnok ?? this;

@@ -23,8 +23,6 @@ export const SdkEvent = {
   SDK_GAME_STARTED: "sdk.game.started",
   GAME_STATE_CHANGED: "game.state.changed",
   WINDOW_RESIZE: "window.resize",
-  HIDE_PRELOADER: "hide.preloader",
-  SHOW_PRELOADER: "show.preloader",
   /** theme, alpha, colour */
   UI_UPDATE_THEME: "ui.update.theme",
   /** progress from 0 to 1, target rectangle */
