@@ -1,7 +1,7 @@
 import { Sprite } from "../playerglobal/display/Sprite";
 import { Stage } from "../playerglobal/display/Stage";
 import { openContext } from "../playerglobal/render/testing";
-import { MovieClip } from "../playerglobal/swf/instance/MovieClip";
+import { MovieClipSymbol } from "../playerglobal/swf/instance/MovieClipSymbol";
 import { library, place, sprite } from "../playerglobal/swf/instance/testing";
 import { createShape } from "../playerglobal/swf/tags/create/createShape";
 import { solidFill } from "../playerglobal/swf/tags/create/styles";
@@ -36,7 +36,7 @@ const box = createShape(1, [
 const swf = library([box, sprite(2, [place(1, { characterId: 1 })], [])]);
 const clips = new Sprite();
 for (let i = 0; i < CLIPS; i++) {
-  const clip = new MovieClip(swf.getDefinitionTag(2));
+  const clip = new MovieClipSymbol(swf.getDefinitionTag(2));
   clip.stop();
   clip.x = (i * 13) % 630;
   clip.y = Math.floor((i * 13) / 630) * 13;

@@ -6,7 +6,7 @@ import {
   exitTimelines,
   tidyTimelines,
 } from "../../playerglobal/display/stage/registries";
-import { MovieClip } from "../../playerglobal/swf/instance/MovieClip";
+import { MovieClipSymbol } from "../../playerglobal/swf/instance/MovieClipSymbol";
 import { library, place, remove, sprite } from "../../playerglobal/swf/instance/testing";
 import { TagFrameLabel } from "../../playerglobal/swf/tags/timeline";
 import { BaseAnimation } from "./BaseAnimation";
@@ -29,7 +29,7 @@ function run(frames: number): void {
 function walker(): Clip {
   const labels: Record<number, string> = { 1: "stand", 4: "walk", 8: "jump" };
   const frames = Array.from({ length: 9 }, (_, i) => (labels[i + 1] ? [label(labels[i + 1])] : []));
-  return new MovieClip(library([sprite(1, ...frames)]).getDefinitionTag(1)) as Clip;
+  return new MovieClipSymbol(library([sprite(1, ...frames)]).getDefinitionTag(1)) as Clip;
 }
 
 test("a part plays to the frame before the next label, then the clip rests", () => {
@@ -80,7 +80,7 @@ function hero() {
     ...(name === "gone" ? [] : [place(1, { characterId: i + 1, instanceName: "in_mc" })]),
   ]);
   const swf = library([...clips, sprite(9, ...frames)]);
-  const clip = new MovieClip(swf.getDefinitionTag(9)) as Clip;
+  const clip = new MovieClipSymbol(swf.getDefinitionTag(9)) as Clip;
   new Stage().addChild(clip);
   const player = new Player(null, clip, "stand");
   const ended: (string | null)[] = [];

@@ -1,24 +1,24 @@
 import { Error } from "../../playerglobal/kernel/errors/Error";
 import { register } from "../../playerglobal/kernel/register";
-import { Font } from "../../playerglobal/swf/instance/Font";
-import { MovieClip } from "../../playerglobal/swf/instance/MovieClip";
-import { SimpleButton } from "../../playerglobal/swf/instance/SimpleButton";
-import { Sound } from "../../playerglobal/swf/instance/Sound";
-import { Sprite } from "../../playerglobal/swf/instance/Sprite";
+import { FontSymbol } from "../../playerglobal/swf/instance/FontSymbol";
+import { MovieClipSymbol } from "../../playerglobal/swf/instance/MovieClipSymbol";
+import { SimpleButtonSymbol } from "../../playerglobal/swf/instance/SimpleButtonSymbol";
+import { SoundSymbol } from "../../playerglobal/swf/instance/SoundSymbol";
+import { SpriteSymbol } from "../../playerglobal/swf/instance/SpriteSymbol";
 import { swfRegistry } from "../../playerglobal/swf/registry";
 import type { LibraryTable, SymbolRow } from "./LibraryTable";
 
 type Base = new (...definitions: readonly unknown[]) => object;
 
 const bases: Readonly<Record<NonNullable<SymbolRow["base"]>, Base>> = {
-  MovieClip,
-  SimpleButton,
-  Sprite,
-  Sound,
-  Font,
+  MovieClip: MovieClipSymbol,
+  SimpleButton: SimpleButtonSymbol,
+  Sprite: SpriteSymbol,
+  Sound: SoundSymbol,
+  Font: FontSymbol,
 };
 
-type Command = (clip: MovieClip, argument: string) => void;
+type Command = (clip: MovieClipSymbol, argument: string) => void;
 
 /** The timeline commands that a frame can give. */
 const COMMANDS: readonly (readonly [RegExp, Command])[] = [
@@ -42,7 +42,7 @@ function defineSymbol(libraryId: string, name: string, row: SymbolRow): void {
     constructor() {
       const definition = swfRegistry.tag(libraryId, name);
       super(definition);
-      if (definition === null && this instanceof Sound) {
+      if (definition === null && this instanceof SoundSymbol) {
         this.__await(swfRegistry.arrivingTag(libraryId, name));
       }
       if (frames.length > 0) addScripts(this as unknown as ScriptedClip, frames);
@@ -55,13 +55,13 @@ function defineSymbol(libraryId: string, name: string, row: SymbolRow): void {
   register(LibrarySymbol, dot < 0 ? name : `${name.slice(0, dot)}::${name.slice(dot + 1)}`);
 }
 
-type ScriptedClip = MovieClip & Readonly<Record<`frame${number}`, () => void>>;
+type ScriptedClip = MovieClipSymbol & Readonly<Record<`frame${number}`, () => void>>;
 
 function addScripts(clip: ScriptedClip, frames: readonly number[]): void {
   clip.addFrameScript(...frames.flatMap((index) => [index, clip[`frame${index + 1}`]]));
 }
 
-function scriptOf(name: string, text: string): (this: MovieClip) => void {
+function scriptOf(name: string, text: string): (this: MovieClipSymbol) => void {
   for (const [pattern, command] of COMMANDS) {
     const found = pattern.exec(text);
     if (found === null) continue;

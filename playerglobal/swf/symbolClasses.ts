@@ -28,7 +28,7 @@ export function forgetClasses(hash: string): void {
 }
 
 /** The runtime's class for each kind of character that can be shown. */
-const KINDS: Readonly<Record<uint, keyof Omit<SymbolClasses, "internal" | "BitmapData">>> = {
+const KINDS: Readonly<Record<uint, keyof Omit<SymbolClasses, "own" | "BitmapData">>> = {
   [TagType.DefineSprite]: "MovieClip",
   [TagType.DefineBitsLossless]: "Bitmap",
   [TagType.DefineBitsLossless2]: "Bitmap",
@@ -173,7 +173,7 @@ export function publicClassOf(
 ): DisplayClass | null {
   const cls = classOf(file, characterId, fieldType);
   const { classes, placer } = symbolFactory;
-  if (cls === null || placer === null || !classes?.internal.has(cls)) return cls;
+  if (cls === null || placer === null || !classes?.own.has(cls)) return cls;
   return placer.publicClass(cls, file.getDefinitionTag(characterId));
 }
 

@@ -27,7 +27,7 @@ export interface SymbolClasses {
   Video: ClassObject<DisplayObject> | null;
   readonly BitmapData: ClassObject;
   /** Those of them that programs get in a form that builds the symbol. */
-  readonly internal: Set<ClassObject>;
+  readonly own: Set<ClassObject>;
 }
 
 /** Makes display objects that stand in their place before their constructor runs. */

@@ -6,7 +6,7 @@ import type { Bitmap } from "../../display/Bitmap";
 import { Sprite } from "../../display/Sprite";
 import * as loading from "../../kernel/deliveries";
 import { register } from "../../kernel/register";
-import { MovieClip } from "../../swf/instance/MovieClip";
+import { MovieClipSymbol } from "../../swf/instance/MovieClipSymbol";
 import { swfRegistry } from "../../swf/registry";
 import { embed } from "../embed";
 
@@ -20,7 +20,7 @@ globalThis.libraries = loading;
 const LIBRARY = `__${"a".repeat(32)}`;
 
 /** A class of the library's own. */
-export class Cart extends MovieClip {
+export class Cart extends MovieClipSymbol {
   static {
     register(Cart, "Cart");
   }

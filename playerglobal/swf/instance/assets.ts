@@ -1,11 +1,11 @@
 import { register } from "../../kernel/register";
-import { Bitmap } from "./Bitmap";
-import { ByteArray } from "./ByteArray";
-import { Sprite } from "./Sprite";
+import { BitmapSymbol } from "./BitmapSymbol";
+import { ByteArraySymbol } from "./ByteArraySymbol";
+import { SpriteSymbol } from "./SpriteSymbol";
 
 /* Classes that compilers give to embedded content. Component frameworks measure and lay it out. */
 
-export class SpriteAsset extends Sprite {
+export class SpriteAsset extends SpriteSymbol {
   measuredWidth!: number;
   measuredHeight!: number;
 
@@ -37,7 +37,7 @@ export class SpriteAsset extends Sprite {
   }
 }
 
-export class BitmapAsset extends Bitmap {
+export class BitmapAsset extends BitmapSymbol {
   static {
     register(BitmapAsset, "zovir.__native.format.swf.instance::BitmapAsset");
   }
@@ -65,7 +65,7 @@ export class BitmapAsset extends Bitmap {
   }
 }
 
-export class ByteArrayAsset extends ByteArray {
+export class ByteArrayAsset extends ByteArraySymbol {
   static {
     register(ByteArrayAsset, "zovir.__native.format.swf.instance::ByteArrayAsset");
   }

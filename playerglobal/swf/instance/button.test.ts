@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from "vitest";
 import { cdp } from "vitest/browser";
 import type { DisplayObject } from "../../display/DisplayObject";
 import { Matrix } from "../../display/geometry/Matrix";
-import { Sprite as PublicSprite } from "../../display/Sprite";
+import { Sprite } from "../../display/Sprite";
 import type { Stage } from "../../display/Stage";
 import { drawFrame } from "../../display/testing";
 import { Event } from "../../events/Event";
@@ -27,7 +27,7 @@ const COLORS = { up: 0xffcc0000, over: 0xff00cc00, down: 0xff0000cc };
 const SOUNDS = { up: 21, over: 22, down: 23, released: 24 };
 const BUTTON = 10;
 
-class Main extends PublicSprite {
+class Main extends Sprite {
   static {
     register(Main, "Main");
   }
@@ -75,7 +75,7 @@ beforeAll(async () => {
   stage = await new Promise((resolve) =>
     createStage({ parent: "game" }, null, null, (made: unknown) => resolve(made as Stage)),
   );
-  const clip = swf.newDisplayObject(11) as PublicSprite;
+  const clip = swf.newDisplayObject(11) as Sprite;
   (stage.getChildAt(0) as Main).addChild(clip);
   button = clip.getChildAt(0);
   soundsOf = new Map();

@@ -12,7 +12,7 @@ import { TestShape } from "../shapes/testing";
 import { createShape } from "../tags/create/createShape";
 import { solidFill } from "../tags/create/styles";
 import { TagDefineMorphShape } from "../tags/TagDefineMorphShape";
-import { MovieClip } from "./MovieClip";
+import { MovieClipSymbol } from "./MovieClipSymbol";
 import { library, place, remove, sprite } from "./testing";
 
 const WIDTH = 200;
@@ -65,7 +65,7 @@ test("clips go on in the middle of much that stands still, and masks come and go
       [remove(6)],
     ),
   ]);
-  const clip = new MovieClip(swf.getDefinitionTag(5));
+  const clip = new MovieClipSymbol(swf.getDefinitionTag(5));
   stage.addChild(clip);
   const places = [2, 7, 40, 155, 180];
   const seen = Array.from({ length: 5 }, () => nextColors(stage, ctx, places));
@@ -98,7 +98,9 @@ test("a morph shape is drawn at the ratio of its placement", () => {
   const stage = bareStage();
   const ratios = [0, 32768, 65535].map((ratio) => place(1, { characterId: 1, ratio }));
   const frames = ratios.map((tag, i) => (i === 0 ? [tag] : [remove(1), tag]));
-  const clip = new MovieClip(library([growingSquare(1), sprite(2, ...frames)]).getDefinitionTag(2));
+  const clip = new MovieClipSymbol(
+    library([growingSquare(1), sprite(2, ...frames)]).getDefinitionTag(2),
+  );
   stage.addChild(clip);
   const seen = Array.from({ length: 3 }, () => nextColors(stage, ctx, [5, 15, 25]));
   expect(seen).toEqual([

@@ -62,7 +62,7 @@ beforeEach(() => {
     SimpleButton: Other,
     Video: null,
     BitmapData,
-    internal: new Set([Clip, Other]),
+    own: new Set([Clip, Other]),
   };
 });
 afterEach(() => {

@@ -92,7 +92,7 @@ function start(
  * content of a file: what the runtime's own classes do is that content.
  */
 function construct(object: DisplayObject): void {
-  const isOwn = symbolFactory.classes?.internal.has(object.constructor as DisplayClass);
+  const isOwn = symbolFactory.classes?.own.has(object.constructor as DisplayClass);
   const scope = setPublicScope(isOwn ? 0 : 1);
   try {
     constructOn(object.constructor as new () => DisplayObject, object);

@@ -34,9 +34,9 @@ function runtimePartOf(object: object): RuntimePart {
   const own: object = Object.getPrototypeOf(object);
   let part = runtimeParts.get(own);
   if (part === undefined) {
-    const internal = symbolFactory.classes?.internal;
+    const runtime = symbolFactory.classes?.own;
     let table = own;
-    while (internal && !internal.has(table.constructor as never)) {
+    while (runtime && !runtime.has(table.constructor as never)) {
       const base: object | null = Object.getPrototypeOf(table);
       if (base === null) break;
       table = base;

@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test } from "vitest";
 import { Event } from "../../events/Event";
 import { scheduler } from "../../kernel/async";
 import { ByteArray } from "../../language/ByteArray";
-import { Sound as PublicSound } from "../../media/Sound";
+import { Sound } from "../../media/Sound";
 import "../../media/swfSounds";
 import { SoundMixer } from "../../media/SoundMixer";
 import { level, record, tapSpeakers, wait } from "../../media/testing";
@@ -12,8 +12,8 @@ import { SWFSoundEnvelope } from "../data/SWFSoundEnvelope";
 import { SWFSoundInfo } from "../data/SWFSoundInfo";
 import { TagStartSound } from "../tags/soundControl";
 import { TagDefineSound } from "../tags/TagDefineSound";
-import { MovieClip } from "./MovieClip";
-import { Sound } from "./Sound";
+import { MovieClipSymbol } from "./MovieClipSymbol";
+import { SoundSymbol } from "./SoundSymbol";
 import { SWFSoundEngine } from "./SWFSoundEngine";
 import { library, sprite } from "./testing";
 
@@ -50,11 +50,11 @@ function heard(samples: readonly number[]): readonly number[] {
 }
 
 const inMilliseconds = (samples: readonly number[]) =>
-  (1000 * samples.length) / PublicSound.__getCtxSampleRate();
+  (1000 * samples.length) / Sound.__getCtxSampleRate();
 
 test("of what is played before its file has come, loops are heard and effects are over", async () => {
   let arrive = (_tag: TagDefineSound): void => {};
-  const sound = new Sound(null);
+  const sound = new SoundSymbol(null);
   sound.__await(
     new Promise((resolve) => {
       arrive = resolve;
@@ -101,7 +101,7 @@ test.each([
     expect(inMilliseconds(both)).toBeGreaterThan(540);
     expect(inMilliseconds(both)).toBeLessThan(750);
     const start = left.findIndex((value) => Math.abs(value) > 0.01);
-    const step = Math.round(0.06 * PublicSound.__getCtxSampleRate());
+    const step = Math.round(0.06 * Sound.__getCtxSampleRate());
     const partOf = (side: readonly number[], i: number) =>
       level(side.slice(start + i * step, start + (i + 1) * step));
     const balance = [1, 2, 3].map((i) => partOf(left, i) / (partOf(left, i) + partOf(right, i)));
@@ -133,9 +133,9 @@ test("frames start their sounds as soon as these are decoded, unless the clip ha
   const start = Object.assign(new TagStartSound(), { soundId: 1 });
   const ofFile = TagDefineSound.createWithMP3(1, mp3);
   const swf = library([ofFile, sprite(2, [start, start])]);
-  const clip = new MovieClip(swf.getDefinitionTag(2));
-  const gone = new MovieClip(swf.getDefinitionTag(2));
-  const symbol = new Sound(swf.getDefinitionTag(1));
+  const clip = new MovieClipSymbol(swf.getDefinitionTag(2));
+  const gone = new MovieClipSymbol(swf.getDefinitionTag(2));
+  const symbol = new SoundSymbol(swf.getDefinitionTag(1));
   const channel = symbol.play();
   gone.__stopAllMovieClips(true, -1);
   const shared = (swf.getDefinitionTag(1) as TagDefineSound).getInstance()!;

@@ -3,45 +3,45 @@ import type { ClassObject } from "../../kernel/types";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { symbolFactory } from "../symbolFactory";
 import { BitmapAsset, SpriteAsset } from "./assets";
-import { Bitmap } from "./Bitmap";
-import "./BitmapData";
+import { BitmapSymbol } from "./BitmapSymbol";
+import "./BitmapDataSymbol";
 import { DynamicText } from "./DynamicText";
-import "./Font";
-import { MorphShape } from "./MorphShape";
-import { MovieClip } from "./MovieClip";
+import "./FontSymbol";
+import { MorphShapeSymbol } from "./MorphShapeSymbol";
+import { MovieClipSymbol } from "./MovieClipSymbol";
 import "./placer";
-import { Shape } from "./Shape";
-import { SimpleButton } from "./SimpleButton";
-import "./Sound";
-import { Sprite } from "./Sprite";
-import { StaticText } from "./StaticText";
+import { ShapeSymbol } from "./ShapeSymbol";
+import { SimpleButtonSymbol } from "./SimpleButtonSymbol";
+import "./SoundSymbol";
+import { SpriteSymbol } from "./SpriteSymbol";
+import { StaticTextSymbol } from "./StaticTextSymbol";
 import "./SWFSoundEngine";
 
 /* Importing this module makes the characters of SWF files display objects. */
 
-const internal: ClassObject[] = [
-  Bitmap,
+const own: ClassObject[] = [
+  BitmapSymbol,
   BitmapAsset,
   DynamicText,
-  MorphShape,
-  MovieClip,
-  Shape,
-  SimpleButton,
-  Sprite,
+  MorphShapeSymbol,
+  MovieClipSymbol,
+  ShapeSymbol,
+  SimpleButtonSymbol,
+  SpriteSymbol,
   SpriteAsset,
-  StaticText,
+  StaticTextSymbol,
 ];
 
 symbolFactory.classes = {
   DisplayObject,
-  MovieClip,
-  Bitmap,
-  Shape,
-  MorphShape,
-  StaticText,
+  MovieClip: MovieClipSymbol,
+  Bitmap: BitmapSymbol,
+  Shape: ShapeSymbol,
+  MorphShape: MorphShapeSymbol,
+  StaticText: StaticTextSymbol,
   DynamicText,
-  SimpleButton,
+  SimpleButton: SimpleButtonSymbol,
   Video: null,
   BitmapData,
-  internal: new Set(internal),
+  own: new Set(own),
 };

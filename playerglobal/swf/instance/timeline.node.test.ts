@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { DisplayObject } from "../../display/DisplayObject";
 import { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
-import { Sprite as PublicSprite } from "../../display/Sprite";
+import { Sprite } from "../../display/Sprite";
 import { Stage } from "../../display/Stage";
 import { enterTimelines, exitTimelines, tidyTimelines } from "../../display/stage/registries";
 import { BitmapFilter } from "../../filters/BitmapFilter";
@@ -11,8 +11,8 @@ import type { ITag } from "../ITag";
 import type { SWF } from "../SWF";
 import { TagFrameLabel } from "../tags/timeline";
 import { swfUsage } from "../usage";
-import { MovieClip } from "./MovieClip";
-import { Sprite } from "./Sprite";
+import { MovieClipSymbol } from "./MovieClipSymbol";
+import { SpriteSymbol } from "./SpriteSymbol";
 import { library, place, remove, sprite, symbolClass } from "./testing";
 
 beforeEach(() => {
@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.spyOn(console, "log").mockImplementation(() => {});
 });
 
-const clipOf = (swf: SWF, id: number) => new MovieClip(swf.getDefinitionTag(id));
+const clipOf = (swf: SWF, id: number) => new MovieClipSymbol(swf.getDefinitionTag(id));
 
 /** What the stage does in one movie frame. */
 function runFrame(): void {
@@ -128,7 +128,11 @@ test("what a change takes back is as the object was placed", () => {
 });
 
 /** Runs 1 for the first frame, and so on; `null` for a frame without a script. */
-function scripted(clip: MovieClip, log: unknown[], scripts: Record<number, () => void> = {}): void {
+function scripted(
+  clip: MovieClipSymbol,
+  log: unknown[],
+  scripts: Record<number, () => void> = {},
+): void {
   for (let frame = 1; frame <= clip.totalFrames; frame++) {
     clip.addFrameScript(frame - 1, () => {
       log.push(frame);
@@ -159,7 +163,7 @@ test("a clip plays round and round, and its scripts run once at each arrival", (
 test("a script of the first frame runs before the clip goes on, whenever it was made", () => {
   const swf = library([sprite(1, [], [], []), sprite(2, [], [])]);
   const outer = clipOf(swf, 2);
-  let inner: MovieClip | undefined;
+  let inner: MovieClipSymbol | undefined;
   outer.addFrameScript(1, () => {
     inner ??= clipOf(swf, 1);
     inner.addFrameScript(0, () => inner!.stop());
@@ -202,7 +206,7 @@ test("an object that comes back is a new one to the program", () => {
   const constructed = vi.fn();
   symbolClass(
     "Lamp",
-    class extends MovieClip {
+    class extends MovieClipSymbol {
       constructor() {
         super();
         constructed(this.name, this.parent !== null, Reflect.get(this, "bulb") !== undefined);
@@ -224,7 +228,7 @@ test("an object that comes back is a new one to the program", () => {
   );
   const stage = new Stage();
   const clip = clipOf(swf, 3);
-  const lampOf = () => Reflect.get(clip, "lamp") as MovieClip & { bulb: MovieClip };
+  const lampOf = () => Reflect.get(clip, "lamp") as MovieClipSymbol & { bulb: MovieClipSymbol };
   const lamp = lampOf();
   const keys = Object.keys(lamp);
   const picture = pictureOf(lamp);
@@ -235,7 +239,7 @@ test("an object that comes back is a new one to the program", () => {
   lamp.addEventListener("enterFrame", heard);
   lamp.addFrameScript(0, heard);
   Object.assign(lamp, { power: 3, hidden: lamp.bulb });
-  lamp.addChildAt(new PublicSprite(), 0);
+  lamp.addChildAt(new Sprite(), 0);
   lamp.filters = [new Blur()];
   lamp.graphics.beginFill(0);
   lamp.mouseEnabled = false;
@@ -277,7 +281,7 @@ test("constructors may throw, or send their timeline on", () => {
   const frames: number[] = [];
   symbolClass(
     "Bomb",
-    class extends MovieClip {
+    class extends MovieClipSymbol {
       constructor() {
         super();
         throw new globalThis.Error("boom");
@@ -286,10 +290,10 @@ test("constructors may throw, or send their timeline on", () => {
   );
   symbolClass(
     "Usher",
-    class extends Sprite {
+    class extends SpriteSymbol {
       constructor() {
         super();
-        const timeline = this.parent as MovieClip;
+        const timeline = this.parent as MovieClipSymbol;
         frames.push(timeline.currentFrame);
         timeline.gotoAndStop(3);
       }
@@ -320,7 +324,7 @@ test("names of a file become fields, but take nothing that the runtime uses", ()
   const placed = names.map((instanceName, i) => place(i + 1, { characterId: 1, instanceName }));
   const clip = clipOf(library([sprite(1, []), sprite(2, placed, [])]), 2);
   expect(Reflect.get(clip, "arm")).toBe(clip.getChildByName("arm"));
-  expect(clip).toBeInstanceOf(MovieClip);
+  expect(clip).toBeInstanceOf(MovieClipSymbol);
   expect(clip.numChildren).toBe(names.length);
   clip.stop();
   runFrame();
@@ -339,8 +343,8 @@ test("what the program adds, removes and changes outlasts the timeline's changes
   ]);
   const clip = clipOf(swf, 2);
   const [low, high] = [clip.getChildAt(0), clip.getChildAt(1)];
-  const own = clip.addChildAt(new PublicSprite(), 1);
-  const top = clip.addChild(new PublicSprite());
+  const own = clip.addChildAt(new Sprite(), 1);
+  const top = clip.addChild(new Sprite());
   low.x = 40;
   clip.removeChild(high);
   clip.gotoAndStop(2);
@@ -355,7 +359,7 @@ test("what the program adds, removes and changes outlasts the timeline's changes
 
 test("a clip that nobody sees stops after one loop and catches up when it is needed", () => {
   const swf = library([sprite(1, ...Array.from({ length: 10 }, () => []))]);
-  const clip = clipOf(swf, 1) as MovieClip & { speed: number };
+  const clip = clipOf(swf, 1) as MovieClipSymbol & { speed: number };
   const log: unknown[] = [];
   clip.speed = 4;
   scripted(clip, log);
@@ -372,7 +376,7 @@ test("a clip within itself ends", () => {
   const inner = [place(1, { characterId: 2 }), place(2, { characterId: 2 })];
   const clip = clipOf(library([sprite(1, inner), sprite(2, [place(1, { characterId: 1 })])]), 1);
   expect(clip.numChildren).toBe(2);
-  expect((clip.getChildAt(0) as MovieClip).numChildren).toBe(0);
+  expect((clip.getChildAt(0) as MovieClipSymbol).numChildren).toBe(0);
 });
 
 test("when its file goes, a clip shows nothing any more and gives it free", () => {

@@ -1,6 +1,6 @@
 import { Event } from "../../events/Event";
 import { register } from "../../kernel/register";
-import { Sound as PublicSound } from "../../media/Sound";
+import { Sound } from "../../media/Sound";
 import type { SoundChannel } from "../../media/SoundChannel";
 import { SoundMixer } from "../../media/SoundMixer";
 import type { SoundTransform } from "../../media/SoundTransform";
@@ -14,17 +14,17 @@ const LONGEST_EFFECT = 8;
  * A sound of a SWF file. What is played before it is decoded starts as soon as it is. Of a sound that
  * is still to be downloaded, only loops and long ones do so: the others' moment has passed by then.
  */
-export class Sound extends PublicSound {
+export class SoundSymbol extends Sound {
   __tag!: TagDefineSound | null;
   __isBuilt!: boolean;
   private _waiting!: SoundChannel[] | null;
 
   static {
-    const fields = Sound.prototype;
+    const fields = SoundSymbol.prototype;
     fields.__tag = null;
     fields.__isBuilt = false;
     fields._waiting = null;
-    register(Sound, "zovir.__native.format.swf.instance::Sound");
+    register(SoundSymbol, "zovir.__native.format.swf.instance::Sound");
   }
 
   constructor(...definitions: readonly unknown[]) {

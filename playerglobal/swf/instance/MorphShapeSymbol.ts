@@ -1,6 +1,6 @@
 import { Graphics } from "../../display/graphics/Graphics";
-import { MorphShape as PublicMorphShape } from "../../display/MorphShape";
-import { Shape as PublicShape } from "../../display/Shape";
+import { MorphShape } from "../../display/MorphShape";
+import { Shape } from "../../display/Shape";
 import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
@@ -13,15 +13,15 @@ import type { SymbolObject } from "./SymbolObject";
 const RATIOS = 65536;
 
 /** A drawing of a SWF file that turns into another one. Instances share the drawing of each ratio. */
-export class MorphShape extends PublicMorphShape implements SymbolObject {
+export class MorphShapeSymbol extends MorphShape implements SymbolObject {
   __tag!: TagDefineMorphShape | null;
   __data!: SWFTimelineContainer | null;
 
   static {
-    const fields = MorphShape.prototype;
+    const fields = MorphShapeSymbol.prototype;
     fields.__tag = null;
     fields.__data = null;
-    register(MorphShape, "zovir.__native.format.swf.instance::MorphShape");
+    register(MorphShapeSymbol, "zovir.__native.format.swf.instance::MorphShape");
   }
 
   constructor(...definitions: readonly unknown[]) {
@@ -60,14 +60,14 @@ export class MorphShape extends PublicMorphShape implements SymbolObject {
   }
 }
 
-function shapeOf(tag: TagDefineMorphShape, ratio: number): PublicShape {
+function shapeOf(tag: TagDefineMorphShape, ratio: number): Shape {
   tag.graphics ??= new Map();
   let graphics = tag.graphics.get(ratio);
   if (graphics === undefined) {
     graphics = new Graphics().__fromTag(tag, ratio);
     tag.graphics.set(ratio, graphics);
   }
-  const shape = new PublicShape();
+  const shape = new Shape();
   Graphics.__clone__lazy(graphics, shape.graphics);
   return shape;
 }

@@ -1,5 +1,5 @@
 import { Graphics } from "../../display/graphics/Graphics";
-import { Shape as PublicShape } from "../../display/Shape";
+import { Shape } from "../../display/Shape";
 import { register } from "../../kernel/register";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";
@@ -8,15 +8,15 @@ import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 
 /** A drawing of a SWF file. All instances share its commands until one of them is drawn into. */
-export class Shape extends PublicShape implements SymbolObject {
+export class ShapeSymbol extends Shape implements SymbolObject {
   __tag!: TagDefineShape | null;
   __data!: SWFTimelineContainer | null;
 
   static {
-    const fields = Shape.prototype;
+    const fields = ShapeSymbol.prototype;
     fields.__tag = null;
     fields.__data = null;
-    register(Shape, "zovir.__native.format.swf.instance::Shape");
+    register(ShapeSymbol, "zovir.__native.format.swf.instance::Shape");
   }
 
   constructor(...definitions: readonly unknown[]) {

@@ -1,12 +1,12 @@
 import { register } from "../../kernel/register";
 import { is } from "../../kernel/typeTests";
-import { BitmapData as PublicBitmapData } from "../../render/bitmap/BitmapData";
+import { BitmapData } from "../../render/bitmap/BitmapData";
 import { IDefinitionBitsTag } from "../ITag";
 
 /** A copy of an image of a SWF file; from a width and a height, a plain one. */
-export class BitmapData extends PublicBitmapData {
+export class BitmapDataSymbol extends BitmapData {
   static {
-    register(BitmapData, "zovir.__native.format.swf.instance::BitmapData", { plain: true });
+    register(BitmapDataSymbol, "zovir.__native.format.swf.instance::BitmapData", { plain: true });
   }
 
   constructor(...args: readonly unknown[]) {
@@ -17,6 +17,6 @@ export class BitmapData extends PublicBitmapData {
       return;
     }
     super(image.width, image.height, image.transparent, 0, false);
-    PublicBitmapData.__clone(image, this);
+    BitmapData.__clone(image, this);
   }
 }

@@ -1,4 +1,4 @@
-import { MovieClip as PublicMovieClip } from "../../display/MovieClip";
+import { MovieClip } from "../../display/MovieClip";
 import type { Scene } from "../../display/Scene";
 import type { Event } from "../../events/Event";
 import { MouseEvent } from "../../events/MouseEvent";
@@ -18,12 +18,12 @@ const POINTER_LABELS: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** A clip of a SWF file. Symbol classes pass their definition to the constructor. */
-export class MovieClip extends withTimeline(PublicMovieClip) {
+export class MovieClipSymbol extends withTimeline(MovieClip) {
   static {
-    const fields = MovieClip.prototype as { __player: TimelinePlayer | null };
+    const fields = MovieClipSymbol.prototype as { __player: TimelinePlayer | null };
     fields.__player = null;
-    MovieClip.prototype.__data = null;
-    register(MovieClip, "zovir.__native.format.swf.instance::MovieClip");
+    MovieClipSymbol.prototype.__data = null;
+    register(MovieClipSymbol, "zovir.__native.format.swf.instance::MovieClip");
   }
 
   constructor(...definitions: readonly unknown[]) {
@@ -118,7 +118,7 @@ export class MovieClip extends withTimeline(PublicMovieClip) {
   override __dispatchMouse(event: Event): boolean {
     const label = POINTER_LABELS.get(event._type);
     for (let at = this.__eventParent; label !== undefined && at !== null; at = at.__eventParent) {
-      if (at instanceof MovieClip) at.__showPointerState(label);
+      if (at instanceof MovieClipSymbol) at.__showPointerState(label);
     }
     if (label !== undefined) this.__showPointerState(label);
     return super.__dispatchMouse(event);
@@ -131,7 +131,7 @@ export class MovieClip extends withTimeline(PublicMovieClip) {
   }
 
   static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(MovieClip.prototype));
+    names.push(...declaredFields(MovieClipSymbol.prototype));
     return names;
   }
 }

@@ -1,4 +1,4 @@
-import { Bitmap as PublicBitmap } from "../../display/Bitmap";
+import { Bitmap } from "../../display/Bitmap";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { is } from "../../kernel/typeTests";
@@ -10,7 +10,7 @@ import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 
 /** An image of a SWF file, which each instance may paint over for itself. */
-export class Bitmap extends PublicBitmap implements SymbolObject {
+export class BitmapSymbol extends Bitmap implements SymbolObject {
   __tag!: IDefinitionBitsTag | null;
   __data!: SWFTimelineContainer | null;
   /** The instance's copy of the image, and its version as long as nobody has changed it. */
@@ -18,12 +18,12 @@ export class Bitmap extends PublicBitmap implements SymbolObject {
   __imageVersion!: int;
 
   static {
-    const fields = Bitmap.prototype;
+    const fields = BitmapSymbol.prototype;
     fields.__tag = null;
     fields.__data = null;
     fields.__image = null;
     fields.__imageVersion = 0;
-    register(Bitmap, "zovir.__native.format.swf.instance::Bitmap");
+    register(BitmapSymbol, "zovir.__native.format.swf.instance::Bitmap");
   }
 
   /** Takes what a plain bitmap takes, or a definition. */

@@ -1,16 +1,16 @@
-import { Sprite as PublicSprite } from "../../display/Sprite";
+import { Sprite } from "../../display/Sprite";
 import { declaredFields } from "../../kernel/defaults";
 import { register } from "../../kernel/register";
 import type { TimelinePlayer } from "./TimelinePlayer";
 import { withTimeline } from "./withTimeline";
 
 /** A clip of a SWF file of which only the first frame is shown. */
-export class Sprite extends withTimeline(PublicSprite) {
+export class SpriteSymbol extends withTimeline(Sprite) {
   static {
-    const fields = Sprite.prototype as { __player: TimelinePlayer | null };
+    const fields = SpriteSymbol.prototype as { __player: TimelinePlayer | null };
     fields.__player = null;
-    Sprite.prototype.__data = null;
-    register(Sprite, "zovir.__native.format.swf.instance::Sprite");
+    SpriteSymbol.prototype.__data = null;
+    register(SpriteSymbol, "zovir.__native.format.swf.instance::Sprite");
   }
 
   constructor(...definitions: readonly unknown[]) {
@@ -23,7 +23,7 @@ export class Sprite extends withTimeline(PublicSprite) {
   }
 
   static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(Sprite.prototype));
+    names.push(...declaredFields(SpriteSymbol.prototype));
     return names;
   }
 }

@@ -1,15 +1,15 @@
 import { register } from "../../kernel/register";
-import { ByteArray as PublicByteArray } from "../../language/ByteArray";
+import { ByteArray } from "../../language/ByteArray";
 import type { Definition } from "../symbolFactory";
 import { TagDefineBinaryData } from "../tags/TagDefineBinaryData";
 
 /** Bytes that a SWF file holds. */
-export class ByteArray extends PublicByteArray {
+export class ByteArraySymbol extends ByteArray {
   __tag: TagDefineBinaryData | null = null;
   private _isBuilt = false;
 
   static {
-    register(ByteArray, "zovir.__native.format.swf.instance::ByteArray", { plain: true });
+    register(ByteArraySymbol, "zovir.__native.format.swf.instance::ByteArray", { plain: true });
   }
 
   constructor(...definitions: readonly unknown[]) {

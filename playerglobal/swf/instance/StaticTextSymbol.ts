@@ -2,7 +2,7 @@ import { register } from "../../kernel/register";
 import { FontLookup, FontPosture, FontWeight } from "../../text/engine/constants";
 import { ElementFormat } from "../../text/engine/ElementFormat";
 import { FontDescription } from "../../text/engine/FontDescription";
-import { StaticText as PublicStaticText } from "../../text/StaticText";
+import { StaticText } from "../../text/StaticText";
 import { StaticTextGlyph } from "../../text/StaticTextInternal";
 import { HAS_X_OFFSET, HAS_Y_OFFSET, type SWFTextRecord } from "../data/SWFTextRecord";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
@@ -13,15 +13,15 @@ import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 
 /** A text of a SWF file whose glyphs have their places. */
-export class StaticText extends PublicStaticText implements SymbolObject {
+export class StaticTextSymbol extends StaticText implements SymbolObject {
   __tag!: TagDefineText | null;
   __data!: SWFTimelineContainer | null;
 
   static {
-    const fields = StaticText.prototype;
+    const fields = StaticTextSymbol.prototype;
     fields.__tag = null;
     fields.__data = null;
-    register(StaticText, "zovir.__native.format.swf.instance::StaticText");
+    register(StaticTextSymbol, "zovir.__native.format.swf.instance::StaticText");
   }
 
   constructor(...definitions: readonly unknown[]) {

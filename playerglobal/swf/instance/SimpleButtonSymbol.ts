@@ -1,5 +1,5 @@
 import { DisplayObject } from "../../display/DisplayObject";
-import { SimpleButton as PublicSimpleButton } from "../../display/SimpleButton";
+import { SimpleButton } from "../../display/SimpleButton";
 import { Sprite } from "../../display/Sprite";
 import { register } from "../../kernel/register";
 import { ButtonState } from "../consts/ButtonState";
@@ -15,17 +15,17 @@ import { placeButtonPart } from "./placeObject";
 import type { SymbolObject } from "./SymbolObject";
 
 /** A button of a SWF file, with a sprite for each state and sounds for the changes between them. */
-export class SimpleButton extends PublicSimpleButton implements SymbolObject {
+export class SimpleButtonSymbol extends SimpleButton implements SymbolObject {
   __tag!: TagDefineButton2 | null;
   __data!: SWFTimelineContainer | null;
   __sound!: TagDefineButtonSound | null;
 
   static {
-    const fields = SimpleButton.prototype;
+    const fields = SimpleButtonSymbol.prototype;
     fields.__tag = null;
     fields.__data = null;
     fields.__sound = null;
-    register(SimpleButton, "zovir.__native.format.swf.instance::SimpleButton");
+    register(SimpleButtonSymbol, "zovir.__native.format.swf.instance::SimpleButton");
   }
 
   /** Takes the four states of a plain button, or a definition. */

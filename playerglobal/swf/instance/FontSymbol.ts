@@ -1,15 +1,15 @@
 import { register } from "../../kernel/register";
-import { Font as PublicFont } from "../../text/font/Font";
+import { Font } from "../../text/font/Font";
 import type { Definition } from "../symbolFactory";
 import { TagDefineFont } from "../tags/TagDefineFont";
 
 /** A font of a SWF file, which stands for the one that was prepared from it. */
-export class Font extends PublicFont {
+export class FontSymbol extends Font {
   __tag!: TagDefineFont | null;
 
   static {
-    Font.prototype.__tag = null;
-    register(Font, "zovir.__native.format.swf.instance::Font");
+    FontSymbol.prototype.__tag = null;
+    register(FontSymbol, "zovir.__native.format.swf.instance::Font");
   }
 
   constructor(...definitions: readonly unknown[]) {
@@ -26,14 +26,12 @@ export class Font extends PublicFont {
     if (tag === null) return;
     this.__tag = tag;
     const hash = tag.root?.getHash() ?? null;
-    this.__copyFrom(
-      hash === null ? null : PublicFont.__findEmbeddedFontByTag(tag.characterId, hash),
-    );
+    this.__copyFrom(hash === null ? null : Font.__findEmbeddedFontByTag(tag.characterId, hash));
   }
 }
 
 /** The class that compilers give to an embedded font. */
-export class FontAsset extends Font {
+export class FontAsset extends FontSymbol {
   static {
     register(FontAsset, "zovir.__native.format.swf.instance::FontAsset");
   }
