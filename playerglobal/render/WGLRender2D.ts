@@ -16,7 +16,6 @@ import { Error } from "../kernel/errors/Error";
 import { logError, trace } from "../kernel/log";
 import { register } from "../kernel/register";
 import { BlendMode } from "../swf/consts/BlendMode";
-import type { DynamicAtlas } from "./atlas/DynamicAtlas";
 import type { DynamicAtlasEntry } from "./atlas/DynamicAtlasEntry";
 import { DynamicAtlasFloatScheme } from "./atlas/DynamicAtlasFloatScheme";
 import type { BitmapData } from "./bitmap/BitmapData";
@@ -34,9 +33,10 @@ import type { WebGLContext2D } from "./WebGLContext2D";
 
 /** Copies of an image's edge pixels around it, so that smoothing finds no neighbour. */
 const BORDER = 3;
-const MAX_ATLASES = 1;
 const DEFAULT_TEXTURE_SIDE = 4096;
-/** Largest fragment of a page, as a share of its side. */
+/** A page starts small and grows while it is full of what is shown. */
+const FIRST_SIDE = 1024;
+/** Largest fragment of a page, as a share of the side that it may reach. */
 const FRAGMENT_SHARE = 768 / 4096;
 
 const imageMatrix = new Matrix();
@@ -49,9 +49,10 @@ const NO_CLIP = new Rectangle();
  */
 export abstract class WGLRender2D {
   __frameNumber = 0;
-  /** Side of the atlas pages; 0 before the first. */
+  /** Width and height of the atlas page; 0 before there is one. */
   __atlasWH = 0;
-  readonly __atlases: DynamicAtlas[] = [];
+  private _atlasHeight = 0;
+  readonly __atlases: DynamicAtlasFloatScheme[] = [];
 
   /** Of this frame, for the debug views. */
   __drawImageCount = 0;
@@ -256,12 +257,12 @@ export abstract class WGLRender2D {
     const downY = d * height * scaleY;
 
     // No image touches the left edge of its page: the sign of u is free to ask for smoothing.
-    const texel = 1 / this.__atlasWH;
-    const signed = smoothing ? -texel : texel;
-    const left = (entry._posX + BORDER + this._left) * signed;
-    const top = (entry._posY + BORDER + this._top) * texel;
-    const right = left + width * signed;
-    const bottom = top + height * texel;
+    const texelX = (smoothing ? -1 : 1) / this.__atlasWH;
+    const texelY = 1 / this._atlasHeight;
+    const left = (entry._posX + BORDER + this._left) * texelX;
+    const top = (entry._posY + BORDER + this._top) * texelY;
+    const right = left + width * texelX;
+    const bottom = top + height * texelY;
 
     const quads = this.__quads;
     const { places } = quads;
@@ -435,30 +436,55 @@ export abstract class WGLRender2D {
 
   private _fitsAtlas(bitmap: BitmapData): boolean {
     const side = Math.max(bitmap._width, bitmap._height) + 2 * BORDER;
-    return this.__atlases.length === 0 || side <= this.__atlases[0]._maxFragmentWH;
+    return side <= this._largestPage() * FRAGMENT_SHARE;
   }
 
   private _findPlace(bitmap: BitmapData): DynamicAtlasEntry | null {
     const width = bitmap._width + 2 * BORDER;
     const height = bitmap._height + 2 * BORDER;
     const { _uid: owner, _atlasEntry: previous } = bitmap;
-    for (const page of this.__atlases) {
-      const entry = page.selectPos(width, height, owner, previous);
-      if (entry !== null) return entry;
+    const page = this.__atlases[0] ?? this._createPage();
+    let entry = page.selectPos(width, height, owner, previous);
+    while (entry === null && Math.min(page._wh, page._height) < this._largestPage()) {
+      this._growPage(page);
+      entry = page.selectPos(width, height, owner, null);
     }
-    return this._createPage()?.selectPos(width, height, owner, null) ?? null;
+    return entry;
   }
 
-  private _createPage(): DynamicAtlas | null {
-    if (this.__atlases.length === MAX_ATLASES) return null;
+  private _largestPage(): number {
     const largest = this.__wctx3D.maxTextureWidth || DEFAULT_TEXTURE_SIDE;
-    const side = largest > DEFAULT_TEXTURE_SIDE ? largest / 2 : largest;
-    const fragment = side * FRAGMENT_SHARE;
-    trace(`[Render] maxWH: ${largest}, atlasWH: ${side}, fragmetMaxWH: ${fragment}, level: 3`);
-    const page = new DynamicAtlasFloatScheme(this.__atlases.length, side, fragment);
-    this.__atlasWH = side;
+    return largest > DEFAULT_TEXTURE_SIDE ? largest / 2 : largest;
+  }
+
+  private _createPage(): DynamicAtlasFloatScheme {
+    const largest = this._largestPage();
+    const side = Math.min(FIRST_SIDE, largest);
+    const fragment = largest * FRAGMENT_SHARE;
+    trace(`[Render] atlasWH: ${side}, at most ${largest}, fragmetMaxWH: ${fragment}, level: 3`);
+    const page = new DynamicAtlasFloatScheme(0, side, fragment);
     this.__atlases.push(page);
+    this._measurePage(page);
     return page;
+  }
+
+  private _measurePage(page: DynamicAtlasFloatScheme): void {
+    this.__atlasWH = page._wh;
+    this._atlasHeight = page._height;
+  }
+
+  private _growPage(page: DynamicAtlasFloatScheme): void {
+    // What is pending has its places in the old page.
+    this.drawBatch();
+    const old = page._sysBitmapData;
+    page.grow();
+    const ctx = this.__ctx;
+    ctx.saveAndReset().setRenderToBitmapData(page._sysBitmapData);
+    ctx.blendMode(BlendMode.DISABLED);
+    this.drawSingleImage(old, false, false, false, null, false, false);
+    ctx.restore();
+    old.dispose();
+    this._measurePage(page);
   }
 }
 

@@ -3,7 +3,7 @@ import { SystemBitmapData } from "../bitmap/SystemBitmapData";
 import type { DynamicAtlasEntry } from "./DynamicAtlasEntry";
 
 /**
- * A square texture page whose area is given to many small images, so that they are drawn in one
+ * A texture page whose area is given to many small images, so that they are drawn in one
  * batch. It manages places only; whoever asks for one copies the pixels.
  */
 export abstract class DynamicAtlas {
@@ -11,8 +11,9 @@ export abstract class DynamicAtlas {
 
   readonly _index: number;
   readonly _id: number;
-  /** Side of the page. */
-  readonly _wh: number;
+  /** Width of the page, and its height unless that has grown. */
+  _wh: number;
+  _height: number;
   /** Larger images are refused at once. */
   _maxFragmentWH: number;
   _sysBitmapData!: SystemBitmapData;
@@ -25,6 +26,7 @@ export abstract class DynamicAtlas {
     this._index = index;
     this._id = ++DynamicAtlas._lastID;
     this._wh = side;
+    this._height = side;
     this._maxFragmentWH = maxFragment;
     this.initBitmapData();
   }
@@ -32,7 +34,7 @@ export abstract class DynamicAtlas {
   /** Runs inside the constructor. */
   initBitmapData(): void {
     const { DISPLAY } = SystemBitmapData;
-    this._sysBitmapData = new SystemBitmapData(DISPLAY, this._wh, this._wh, true, 0);
+    this._sysBitmapData = new SystemBitmapData(DISPLAY, this._wh, this._height, true, 0);
   }
 
   /** A place for the owner's image, the former one when that still fits; null when there is none. */

@@ -35,7 +35,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   /** No free leaf has a larger shorter side, which spares most hopeless searches. */
   _maxFreeSquare: number;
 
-  private readonly _rootNode: DynamicAtlasNode;
+  private _rootNode: DynamicAtlasNode;
   /** Work list of the walks through the tree. */
   private readonly _nodes: DynamicAtlasNode[] = [];
   /** Sizes that found no place. */
@@ -51,6 +51,30 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     super(index, side, maxFragment);
     this._maxFreeSquare = side;
     this._rootNode = nodePool.get().init(null, 0, 0, side, side);
+  }
+
+  /** Doubles the shorter side. Places stay where they are; the pixels are the caller's to copy. */
+  grow(): void {
+    const [width, height] = [this._wh, this._height];
+    const isWidened = width <= height;
+    const root = nodePool.get();
+    const added = nodePool.get();
+    if (isWidened) {
+      root.init(null, 0, 0, 2 * width, height);
+      added.init(root, width, 0, width, height);
+    } else {
+      root.init(null, 0, 0, width, 2 * height);
+      added.init(root, 0, height, width, height);
+    }
+    root.childLeft = this._rootNode;
+    root.childRight = added;
+    this._rootNode.parent = root;
+    this._rootNode = root;
+    this._wh = root.width;
+    this._height = root.height;
+    this._maxFreeSquare = Math.max(this._maxFreeSquare, Math.min(width, height));
+    this._clearRejectionList();
+    this.initBitmapData();
   }
 
   selectPos(
@@ -164,7 +188,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
         this._empty(node, entry);
       }
     }
-    const percent = 100 / (this._wh * this._wh);
+    const percent = 100 / (this._wh * this._height);
     this._usedArea = used * percent;
     this._freeArea = free * percent;
     if (freed > 0) this._clearRejectionList();

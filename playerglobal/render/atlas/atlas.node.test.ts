@@ -76,6 +76,22 @@ test("a full page takes back what is unused, at most once in the keep time", () 
   expect(page.selectPos(400, 500, "other", null)).not.toBeNull();
 });
 
+test("a page that grows keeps its places and has room for as much again", () => {
+  const page = new FloatPage(0, 64, 256);
+  const first = page.selectPos(64, 64, 0, null)!;
+  for (const [side, place] of [
+    [64, [64, 0]],
+    [128, [0, 64]],
+    [128, [128, 0]],
+  ] as const) {
+    const rows = place[0] === 128 ? 128 : 64;
+    expect(page.selectPos(side, rows, "new", null)).toBeNull();
+    page.grow();
+    expect(placeOf(page.selectPos(side, rows, side, null))).toEqual(place);
+  }
+  expect([page._wh, page._height, first.verify(0)]).toEqual([256, 128, true]);
+});
+
 test("a place given back serves a size that was refused", () => {
   const page = new FloatPage(0, 256, 256);
   const entry = page.selectPos(256, 256, "a", null)!;

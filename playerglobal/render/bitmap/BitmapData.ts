@@ -10,7 +10,6 @@ import { ArgumentError } from "../../kernel/errors/topLevel";
 import { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
-import { getNextPowerOfTwo } from "../../kernel/utils/getNextPowerOfTwo";
 import type { ByteArray } from "../../language/ByteArray";
 import type { Vector$uint, Vector$Vector$Number } from "../../language/vector/typedVectors";
 import type { DynamicAtlasEntry } from "../atlas/DynamicAtlasEntry";
@@ -30,6 +29,7 @@ import * as transfers from "./bitmapTransfers";
 import { IBitmapDrawable } from "./IBitmapDrawable";
 import { readColor, writeColor } from "./pixelFormat";
 import { copyRows } from "./rowCopy";
+import { textureSide } from "./textureSide";
 
 /**
  * The image type of the runtime. The pixels live in a texture; a copy in memory is made only when
@@ -47,9 +47,9 @@ export class BitmapData extends AS3Object {
   _transparent = true;
   _width = 0;
   _height = 0;
-  /** The texture's size: the next powers of two. */
-  _p2width = 0;
-  _p2height = 0;
+  /** The texture's size, which `textureSide` rounds up. */
+  _textureWidth = 0;
+  _textureHeight = 0;
   _rect = Rectangle.__pool.get();
   _textureRect = Rectangle.__pool.get();
   /** Of a pooled buffer: the size that was asked for; 0 elsewhere. */
@@ -128,10 +128,10 @@ export class BitmapData extends AS3Object {
     const ctx = this._ctx;
     this._width = ctx ? Math.min(width, ctx.maxTextureWidth) : width;
     this._height = ctx ? Math.min(height, ctx.maxTextureHeight) : height;
-    this._p2width = getNextPowerOfTwo(this._width);
-    this._p2height = getNextPowerOfTwo(this._height);
+    this._textureWidth = textureSide(this._width);
+    this._textureHeight = textureSide(this._height);
     this._rect.__setTo(0, 0, this._width, this._height);
-    this._textureRect.__setTo(0, 0, this._p2width, this._p2height);
+    this._textureRect.__setTo(0, 0, this._textureWidth, this._textureHeight);
   }
 
   get width(): int {
@@ -330,8 +330,8 @@ export class BitmapData extends AS3Object {
 
   __compareTextureSize(width: number, height: number): boolean {
     return (
-      this._p2width === getNextPowerOfTwo(int(width)) &&
-      this._p2height === getNextPowerOfTwo(int(height))
+      this._textureWidth === textureSide(int(width)) &&
+      this._textureHeight === textureSide(int(height))
     );
   }
 

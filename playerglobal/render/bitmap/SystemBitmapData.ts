@@ -1,11 +1,11 @@
 import { WContext3D } from "../../gpu/WContext3D";
 import { Error } from "../../kernel/errors/Error";
 import { register } from "../../kernel/register";
-import { getNextPowerOfTwo } from "../../kernel/utils/getNextPowerOfTwo";
 import type { ByteArray } from "../../language/ByteArray";
 import { BitmapData } from "./BitmapData";
 import { bitmapFactory } from "./bitmapFactory";
 import { disposeIdleBuffers, keepBuffer, takeBuffer } from "./bufferPool";
+import { textureSide } from "./textureSide";
 
 /** The file that an image belongs to; it may drop the image's texture while nothing shows it. */
 interface ImageOwner {
@@ -171,7 +171,7 @@ function isPooled({ _type }: BitmapData): boolean {
 }
 
 function makeBuffer(width: number, height: number, transparent: boolean): SystemBitmapData {
-  const columns = getNextPowerOfTwo(width);
-  const rows = getNextPowerOfTwo(height);
+  const columns = textureSide(width);
+  const rows = textureSide(height);
   return new SystemBitmapData(SystemBitmapData.BUFFER, columns, rows, transparent, 0);
 }

@@ -4,30 +4,46 @@ import type { BitmapData } from "./BitmapData";
 
 /* Bitmaps on the 2D canvases of the browser, which rasterise vectors and hand over decoded images. */
 
-/** Pixels of the largest canvas that is kept: phones have little room for them. */
-const LARGEST_KEPT = 2 ** 21;
+/** Pixels of all canvases that are kept: phones have little room for them. */
+const MOST_KEPT = 2 ** 22;
+let kept = 0;
 const pool = new Map<number, CanvasRenderingContext2D[]>();
 const keyOf = (width: number, height: number): number => width * 0x10000 + height;
 
 /** A clear canvas of exactly that size, without any drawing state. */
 export function popCanvas(width: number, height: number): CanvasRenderingContext2D {
-  return pool.get(keyOf(width, height))?.pop() ?? newCanvas(width, height);
+  const found = pool.get(keyOf(width, height))?.pop();
+  if (!found) return newCanvas(width, height);
+  kept -= width * height;
+  return found;
 }
 
 /** The canvas must have the size again with which it was taken. */
 export function pushCanvas(ctx: CanvasRenderingContext2D): void {
   const { width, height } = ctx.canvas;
-  if (width * height > LARGEST_KEPT) {
-    // Some browsers hold the memory until much later otherwise.
-    ctx.canvas.width = 0;
+  if (kept + width * height > MOST_KEPT) emptyPool();
+  if (width * height > MOST_KEPT / 2) {
+    release(ctx);
     return;
   }
+  kept += width * height;
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   ctx.clearRect(0, 0, width, height);
   const key = keyOf(width, height);
   const free = pool.get(key);
   if (free) free.push(ctx);
   else pool.set(key, [ctx]);
+}
+
+function emptyPool(): void {
+  for (const free of pool.values()) free.forEach(release);
+  pool.clear();
+  kept = 0;
+}
+
+/** Some browsers hold the memory until much later otherwise. */
+function release(ctx: CanvasRenderingContext2D): void {
+  ctx.canvas.width = 0;
 }
 
 function newCanvas(width: number, height: number): CanvasRenderingContext2D {
@@ -93,11 +109,11 @@ export function createPattern(
     empty ??= newCanvas(1, 1).canvas;
     return ctx.createPattern(empty, mode);
   }
-  const { _p2width, _p2height } = bitmap;
-  const own = popCanvas(_p2width, _p2height);
+  const { _textureWidth, _textureHeight } = bitmap;
+  const own = popCanvas(_textureWidth, _textureHeight);
   if (repeat) resize(own.canvas, bitmap._width, bitmap._height);
   const pattern = ctx.createPattern(drawOnCanvas(bitmap, own), mode);
-  resize(own.canvas, _p2width, _p2height);
+  resize(own.canvas, _textureWidth, _textureHeight);
   pushCanvas(own);
   return pattern;
 }

@@ -72,7 +72,7 @@ export function clearBitmap(bitmap: BitmapData): void {
   if (!ctx) return;
   ctx.saveAndReset().setRenderToBitmapData(bitmap);
   // The rest of the texture, too: smoothing and filters read beyond the edges.
-  clearArea(ctx, bitmap, 0, 0, bitmap._p2width, bitmap._p2height);
+  clearArea(ctx, bitmap, 0, 0, bitmap._textureWidth, bitmap._textureHeight);
   ctx.restore();
   bitmap.__contentDrawn();
   bitmap.__filledWith(bitmap._transparent ? 0 : OPAQUE >>> 0);

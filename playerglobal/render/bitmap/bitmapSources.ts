@@ -14,7 +14,7 @@ import { wordOfColor, wordsOf } from "./pixelFormat";
 /* What a bitmap can get its content from: images of the browser, image files, other bitmaps. */
 
 export function fillTextureFromElement(bitmap: BitmapData, texture: WTexture): void {
-  const ctx = popCanvas(bitmap._p2width, bitmap._p2height);
+  const ctx = popCanvas(bitmap._textureWidth, bitmap._textureHeight);
   drawElement(ctx, bitmap._element!, bitmap._elementMatrix);
   texture.uploadFromElement(ctx.canvas);
   pushCanvas(ctx);

@@ -11,7 +11,7 @@ import { fillTextureFromElement, fillTextureFromFile } from "./bitmapSources";
 
 export function createTexture(bitmap: BitmapData, noCache: boolean): WTexture {
   const device = bitmap._ctx!.context();
-  const { _p2width: width, _p2height: height } = bitmap;
+  const { _textureWidth: width, _textureHeight: height } = bitmap;
   const { BGRA } = WContext3DTextureFormat;
   const fresh = noCache || bitmap._element !== null;
   let texture = fresh ? null : device.popTextureFromCache(width, height, BGRA, false, 0);
@@ -30,8 +30,10 @@ export function createTexture(bitmap: BitmapData, noCache: boolean): WTexture {
 
 /** Whether the upload that is due covers the whole texture. */
 function fillsTexture(bitmap: BitmapData): boolean {
-  const { _width, _height, _p2width, _p2height, _encoded, _modifiedPixels } = bitmap;
-  return _width === _p2width && _height === _p2height && (_encoded !== null || _modifiedPixels);
+  const { _width, _height, _textureWidth, _textureHeight, _encoded, _modifiedPixels } = bitmap;
+  return (
+    _width === _textureWidth && _height === _textureHeight && (_encoded !== null || _modifiedPixels)
+  );
 }
 
 /** Brings the texture up to the pixel copy. */

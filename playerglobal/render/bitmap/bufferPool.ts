@@ -1,7 +1,7 @@
-import { getNextPowerOfTwo } from "../../kernel/utils/getNextPowerOfTwo";
 import { contextHook } from "../contextHook";
 import { frameClock } from "../frameClock";
 import type { SystemBitmapData } from "./SystemBitmapData";
+import { textureSide } from "./textureSide";
 
 /** Seconds after which a buffer that nobody took is disposed of. */
 const UNUSED_TIME = 5;
@@ -11,10 +11,11 @@ const UNUSED_TIME = 5;
  */
 const pools = new Map<number, SystemBitmapData[]>();
 
-const binaryDigits = (side: number): number => 32 - Math.clz32(getNextPowerOfTwo(side));
+/** Above any side. */
+const SIDES = 0x10000;
 
 function keyOf(type: number, width: number, height: number): number {
-  return (type << 16) | (binaryDigits(width) << 8) | binaryDigits(height);
+  return (type * SIDES + textureSide(width)) * SIDES + textureSide(height);
 }
 
 /** The one that was given back last, of the current stage: no other can draw its texture. */

@@ -13,7 +13,7 @@ export function rasterise(
   pixelGluing: boolean,
 ): void {
   // The texture takes the canvas whole, so that both must have one size.
-  const ctx = popCanvas(bitmap._p2width, bitmap._p2height);
+  const ctx = popCanvas(bitmap._textureWidth, bitmap._textureHeight);
   CanvasRenderer.renderGraphics(ctx, list, matrix, maskMode, pixelGluing);
   bitmap.__forgetContent();
   bitmap.__getTexture()?.uploadFromElement(ctx.canvas);
