@@ -2,7 +2,6 @@ import type { Stage } from "zovir/display";
 import { Error } from "zovir/errors";
 import type { Rectangle } from "zovir/geom";
 import { lazy, register } from "zovir/model";
-import { Capabilities } from "zovir/system";
 import { EventsInternal } from "./events/EventsInternal";
 import { GamepadEvent } from "./events/GamepadEvent";
 import { GamepadEventsDispatcher } from "./events/GamepadEventsDispatcher";
@@ -13,6 +12,7 @@ import { InputRouter } from "./managers/InputRouter";
 import { GamepadData, type GameSize } from "./models/GamepadData";
 import { Varnok } from "./sdk/Varnok";
 import type { BaseControl } from "./touch/BaseControl";
+import { Utils } from "./Utils";
 
 /**
  * The layer's one entrance for games: it tells them which rectangle of the stage is theirs, by a
@@ -91,7 +91,7 @@ export class Gamepad extends GamepadConstants {
     GamepadEventsDispatcher.setStage(stage);
     data.initialize(gameSize, stage, controls, resizeMode, alignment);
     this._gamepadControl.initialize();
-    const hasControls = controls.length > 0 && Capabilities.isMobile;
+    const hasControls = controls.length > 0 && Utils.isMobile();
     const isFramed = data.gamepadForcedMode !== Gamepad.VIEWPORT_RESIZE_TYPE_TRANSPARENT;
     if (hasControls || isFramed) this._gamepadGUI = new GUIManager(data);
     this._update();

@@ -3,6 +3,7 @@ import { register } from "zovir/model";
 import { Capabilities } from "zovir/system";
 import { GamepadConstants } from "../GamepadConstants";
 import type { GamepadData } from "../models/GamepadData";
+import { Utils } from "../Utils";
 import { ControlLayout, widestOf } from "./ControlLayout";
 import { fitGame } from "./gameRectangle";
 
@@ -53,7 +54,7 @@ export class ControlsManager {
     this.letGo();
     const scale = this._scaleOf(stage!.stageWidth, stage!.stageHeight);
     for (const control of controlsList) control.updateRectScale(scale);
-    fitGame(this._data, Capabilities.isMobile ? widestOf(controlsList) : 0);
+    fitGame(this._data, Utils.isMobile() ? widestOf(controlsList) : 0);
     const share = shareOfScreen();
     this._layout.place(scale, EXTRA_SCALE * (1 - share), this._centerOf(share));
   }

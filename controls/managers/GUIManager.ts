@@ -1,12 +1,12 @@
 import { Shape, Sprite } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
-import { Capabilities } from "zovir/system";
 import { GamepadConstants } from "../GamepadConstants";
 import type { GamepadData } from "../models/GamepadData";
 import { Varnok } from "../sdk/Varnok";
 import type { BaseComponent } from "../themes/BaseComponent";
 import type { ThemeBackground } from "../themes/ThemeBackground";
+import { Utils } from "../Utils";
 
 const WHITE = "ffffff";
 
@@ -35,7 +35,7 @@ export class GUIManager {
     this._container.mouseChildren = false;
     stage.addChild(this._container);
     stage.addEventListener(Event.ADDED, this.keepOrder);
-    this._views = (Capabilities.isMobile ? controlsList : [])
+    this._views = (Utils.isMobile() ? controlsList : [])
       .filter(({ controlType }) => controlType !== GamepadConstants.CONTROL_TYPE_START_BUTTON)
       .map(({ controlType, model }) => theme.createComponent(controlType, model));
     for (const view of this._views) this._container.addChild(view);

@@ -1,8 +1,8 @@
 import { KeyboardEvent } from "zovir/events";
 import { register } from "zovir/model";
-import { Capabilities } from "zovir/system";
 import { Keyboard } from "zovir/ui";
 import { GamepadConstants } from "../GamepadConstants";
+import { Utils } from "../Utils";
 import { KeyControl, keyModel } from "./KeyControl";
 import { quickPanel } from "./quickPanel";
 
@@ -30,7 +30,7 @@ export class ControlStart extends KeyControl {
 
   private _tap(): void {
     const { enabled, visible, keyCode } = this.model;
-    if (!enabled || !visible || !Capabilities.isMobile || !quickPanel()?.showed) return;
+    if (!enabled || !visible || !Utils.isMobile() || !quickPanel()?.showed) return;
     this.sendKey(KeyboardEvent.KEY_DOWN, keyCode);
     this.sendKey(KeyboardEvent.KEY_UP, keyCode);
   }
