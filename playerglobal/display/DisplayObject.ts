@@ -3,7 +3,6 @@ import { EventDispatcher, unused } from "../events/EventDispatcher";
 import { dispatchThroughTree, type TreeDispatcher } from "../events/treeDispatch";
 import { BitmapFilter } from "../filters/BitmapFilter";
 import { allocate } from "../kernel/AS3Object";
-import { declaredFields } from "../kernel/defaults";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { IBitmapDrawable } from "../render/bitmap/IBitmapDrawable";
@@ -43,7 +42,7 @@ import type { Stage } from "./Stage";
 const scratchPoint = new Point();
 const newFilters: BitmapFilter[] = [];
 
-/** Base of everything that can be shown. The work is done by its engine half, `__internal`. */
+/** Base of everything that can be shown. The work is done by its `__internal`. */
 export class DisplayObject extends EventDispatcher implements TransformTarget, TreeDispatcher {
   /** Made before the constructor runs: a timeline places objects first and constructs them then. */
   __internal!: DisplayObjectInternal;
@@ -130,22 +129,22 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     return this.__internal._scrollRect?.clone() ?? null;
   }
   set scrollRect(value: Rectangle | null) {
-    const twin = this.__internal;
+    const internal = this.__internal;
     const window = strict(value, Rectangle);
-    if (window === null && twin._scrollRect === null) return;
-    if (window !== null && twin._scrollRect?.__equals(window)) return;
-    twin._scrollRect = window?.clone() ?? null;
-    twin.__setNeedCache();
-    twin.__setDirty(Dirty.TRANSFORM | Dirty.CONTENT);
+    if (window === null && internal._scrollRect === null) return;
+    if (window !== null && internal._scrollRect?.__equals(window)) return;
+    internal._scrollRect = window?.clone() ?? null;
+    internal.__setNeedCache();
+    internal.__setDirty(Dirty.TRANSFORM | Dirty.CONTENT);
   }
 
   get scale9Grid(): Rectangle | null {
     return this.__internal._scale9Grid?.clone() ?? null;
   }
   set scale9Grid(value: Rectangle | null) {
-    const twin = this.__internal;
-    twin._scale9Grid = strict(value, Rectangle)?.clone() ?? null;
-    twin.__setDirty(Dirty.TRANSFORM | Dirty.CONTENT);
+    const internal = this.__internal;
+    internal._scale9Grid = strict(value, Rectangle)?.clone() ?? null;
+    internal.__setDirty(Dirty.TRANSFORM | Dirty.CONTENT);
   }
 
   // Look.
@@ -154,26 +153,26 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     return this.__internal.__createTransform()._colorTransform.alphaMultiplier;
   }
   set alpha(value: number) {
-    const twin = this.__internal;
-    const color = twin.__createTransform()._colorTransform;
+    const internal = this.__internal;
+    const color = internal.__createTransform()._colorTransform;
     const alpha = cleaned(Number(value));
     if (alpha === color.alphaMultiplier) return;
     color.alphaMultiplier = alpha;
-    twin.__edited |= Edited.COLOR;
-    twin.__colorChanged();
-    twin.__setDirty(Dirty.LOOK);
+    internal.__edited |= Edited.COLOR;
+    internal.__colorChanged();
+    internal.__setDirty(Dirty.LOOK);
   }
 
   get visible(): boolean {
     return this.__internal.__visible;
   }
   set visible(value: boolean) {
-    const twin = this.__internal;
-    twin.__edited |= Edited.VISIBLE;
-    if (twin.__visible === Boolean(value)) return;
-    twin.__visible = Boolean(value);
-    twin.__setDisableDraw();
-    twin.__setDirty(Dirty.LOOK);
+    const internal = this.__internal;
+    internal.__edited |= Edited.VISIBLE;
+    if (internal.__visible === Boolean(value)) return;
+    internal.__visible = Boolean(value);
+    internal.__setDisableDraw();
+    internal.__setDirty(Dirty.LOOK);
   }
 
   get blendMode(): string {
@@ -193,11 +192,11 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     return this.__internal._cacheAsBitmap;
   }
   set cacheAsBitmap(value: boolean) {
-    const twin = this.__internal;
-    if (twin._cacheAsBitmap === Boolean(value)) return;
-    twin._cacheAsBitmap = Boolean(value);
-    twin.__setNeedCache();
-    twin.__setDirty(Dirty.CONTENT);
+    const internal = this.__internal;
+    if (internal._cacheAsBitmap === Boolean(value)) return;
+    internal._cacheAsBitmap = Boolean(value);
+    internal.__setNeedCache();
+    internal.__setDirty(Dirty.CONTENT);
   }
 
   /** Copies: a changed filter takes effect when the list is set again. */
@@ -382,7 +381,7 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     (this as { __internal: DisplayObjectInternal | null }).__internal ??= this.__createInternal();
   }
 
-  /** Each kind of object has its kind of engine half. */
+  /** Each kind of object has its kind of internal. */
   __createInternal(): DisplayObjectInternal {
     return new DisplayObjectInternal(this);
   }
@@ -401,9 +400,9 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     this.__internal.__broadcastSetParent(parent, silent);
   }
 
-  /** `internal`: as a part of a button or a morph shape. */
-  __broadcastSetStage(stage: Stage | null, internal: boolean, silent = false): void {
-    this.__internal.__broadcastSetStage(stage, internal, silent);
+  /** `isPart`: as a part of a button or a morph shape. */
+  __broadcastSetStage(stage: Stage | null, isPart: boolean, silent = false): void {
+    this.__internal.__broadcastSetStage(stage, isPart, silent);
   }
 
   /** Before "addedToStage": lets a timeline that stopped off the stage catch up. */
@@ -446,8 +445,8 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
 
   /** The bounds in the parent's space, in a pooled rectangle. */
   private __getOuterBounds(): Rectangle {
-    const twin = this.__internal;
-    return twin.__measure(twin.__matrix, Rectangle.__pool.get()).__validate();
+    const internal = this.__internal;
+    return internal.__measure(internal.__matrix, Rectangle.__pool.get()).__validate();
   }
 
   private __meets(other: DisplayObject): boolean {
@@ -463,12 +462,6 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     Rectangle.__pool.release(own);
     Rectangle.__pool.release(others);
     return result;
-  }
-
-  /** Names of the fields that a timeline must leave alone. */
-  static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(DisplayObject.prototype));
-    return names;
   }
 }
 

@@ -175,19 +175,19 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
 
   override __concatTotalFrames(frames: number): void {
-    const twin = this.__internal;
-    const sum = twin._totalFrames + frames;
-    if (sum === twin._concatenatedTotalFrames) return;
-    twin._concatenatedTotalFrames = sum;
-    for (let i = 0; i < twin._childrenLength; i++) {
-      twin._children![i].__external.__concatTotalFrames(sum);
+    const internal = this.__internal;
+    const sum = internal._totalFrames + frames;
+    if (sum === internal._concatenatedTotalFrames) return;
+    internal._concatenatedTotalFrames = sum;
+    for (let i = 0; i < internal._childrenLength; i++) {
+      internal._children![i].__external.__concatTotalFrames(sum);
     }
   }
 
   override __stopAllMovieClips(unload: boolean, swfUID: number): void {
-    const twin = this.__internal;
-    for (let i = 0; i < twin._childrenLength; i++) {
-      twin._children![i].__external.__stopAllMovieClips(unload, swfUID);
+    const internal = this.__internal;
+    for (let i = 0; i < internal._childrenLength; i++) {
+      internal._children![i].__external.__stopAllMovieClips(unload, swfUID);
     }
     super.__stopAllMovieClips(unload, swfUID);
   }

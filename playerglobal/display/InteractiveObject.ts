@@ -4,7 +4,6 @@ import { Keyboard } from "../events/Keyboard";
 import { KeyboardEvent } from "../events/KeyboardEvent";
 import { TextEvent } from "../events/TextEvent";
 import { dispatchThroughTree } from "../events/treeDispatch";
-import { declaredFields } from "../kernel/defaults";
 import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
@@ -131,10 +130,5 @@ export class InteractiveObject extends DisplayObject {
 
   override __createInternal(): InteractiveObjectInternal {
     return new InteractiveObjectInternal(this);
-  }
-
-  static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(InteractiveObject.prototype));
-    return names;
   }
 }

@@ -17,10 +17,11 @@ export class MorphShape extends DisplayObject {
 
   /** A ratio without a shape changes nothing. */
   __setRatio(ratio: number): void {
-    const twin = this.__internal;
-    const state = twin.__shapeStates.get(ratio);
-    if (state === undefined || (ratio === twin.__currentRatio && twin.__currentState)) return;
-    twin.__currentRatio = ratio;
+    const internal = this.__internal;
+    const state = internal.__shapeStates.get(ratio);
+    if (state === undefined || (ratio === internal.__currentRatio && internal.__currentState))
+      return;
+    internal.__currentRatio = ratio;
     this.__setCurrentState(state);
   }
 

@@ -91,11 +91,11 @@ export class SimpleButton extends InteractiveObject {
 
   /** Shows a state from its first frame on; one that sits in a container is taken out of it. */
   __setCurrentState(state: DisplayObject | null): DisplayObject | null {
-    const twin = this.__internal;
-    if (state === twin.__currentState) return state;
+    const internal = this.__internal;
+    if (state === internal.__currentState) return state;
     const parent = state?.__internal.__parent;
     if (parent) parent.__removeChildAt(parent.__internal.__indexOf(state!.__internal));
-    twin.__switchState(state);
+    internal.__switchState(state);
     if (state !== null) this.__play(state);
     this.__setDirty(Dirty.CONTENT);
     return state;

@@ -1,4 +1,3 @@
-import { declaredFields } from "../kernel/defaults";
 import type { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
@@ -95,10 +94,5 @@ export class Sprite extends DisplayObjectContainer {
 
   override __createInternal(): SpriteInternal {
     return new SpriteInternal(this);
-  }
-
-  static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(Sprite.prototype));
-    return names;
   }
 }

@@ -13,28 +13,28 @@ export function addChild(
   toMaskLayer: boolean,
 ): DisplayObject {
   const list = container.__internal;
-  const twin = child.__internal;
+  const internal = child.__internal;
   let index = Math.max(0, Math.min(place, list._childrenLength));
-  if (twin.__parent === container) {
-    if (moveChild(list, twin, index)) joinMaskLayer(list, twin, toMaskLayer);
+  if (internal.__parent === container) {
+    if (moveChild(list, internal, index)) joinMaskLayer(list, internal, toMaskLayer);
     return child;
   }
-  const former = twin.__parent;
-  const wasOnStage = former !== null && twin._stage !== null;
-  former?.__removeChildAt(former.__internal.__indexOf(twin), silent, true);
+  const former = internal.__parent;
+  const wasOnStage = former !== null && internal._stage !== null;
+  former?.__removeChildAt(former.__internal.__indexOf(internal), silent, true);
   // Listeners of the former parent may have changed this list.
   index = Math.min(index, list._childrenLength);
   list._children ??= [];
-  list._children.splice(index, 0, twin);
+  list._children.splice(index, 0, internal);
   list._childrenLength++;
-  twin.__setDirty(Dirty.TRANSFORM);
+  internal.__setDirty(Dirty.TRANSFORM);
   child.__broadcastSetParent(container, silent);
   // On the way from one place of the stage to another it hears nothing of the stage.
   const isNew = list._stage !== null && !wasOnStage;
-  if (twin.__parent === container && (isNew || twin._stage !== list._stage)) {
-    child.__broadcastSetStage(list._stage, list.__stageInternal, silent);
+  if (internal.__parent === container && (isNew || internal._stage !== list._stage)) {
+    child.__broadcastSetStage(list._stage, list.__stagePart, silent);
   }
-  joinMaskLayer(list, twin, toMaskLayer);
+  joinMaskLayer(list, internal, toMaskLayer);
   return child;
 }
 
@@ -63,7 +63,7 @@ function joinMaskLayer(
   const below = toMaskLayer ? list._children![list.__indexOf(child) - 1] : undefined;
   if (below !== undefined) {
     const layer = below.__maskingLayer === 1 ? below.__external : below.__mask;
-    if (layer?.__internal.__maskingLayer === 1) child.__setMaskInternal(layer);
+    if (layer?.__internal.__maskingLayer === 1) child.__setTimelineMask(layer);
   }
   list.__setDirty(Dirty.CONTENT);
 }
@@ -77,16 +77,16 @@ export function removeChild(
 ): DisplayObject | null {
   const list = container.__internal;
   if (!(index >= 0 && index < list._childrenLength)) return null;
-  const [twin] = list._children!.splice(index, 1);
-  const child = twin.__external;
+  const [internal] = list._children!.splice(index, 1);
+  const child = internal.__external;
   list._childrenLength--;
   child.__broadcastSetParent(null, silent);
   // A listener may have given it a new place.
-  if (!keepStage && twin.__parent === null) {
-    twin.__setDirty(Dirty.TRANSFORM);
-    twin.__disposableParent = container;
-    child.__broadcastSetStage(null, list.__stageInternal, silent);
-    twin.__disposableParent = null;
+  if (!keepStage && internal.__parent === null) {
+    internal.__setDirty(Dirty.TRANSFORM);
+    internal.__disposableParent = container;
+    child.__broadcastSetStage(null, list.__stagePart, silent);
+    internal.__disposableParent = null;
   }
   list.__setDirty(Dirty.CONTENT);
   return child;

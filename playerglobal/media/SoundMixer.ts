@@ -17,7 +17,7 @@ export class SoundMixer {
   /** Carries the master transform; every channel plays into it. */
   static __webAudioNodes: WebAudioNodes | null = null;
   /** Mutes, apart from the transform, which so survives. */
-  static __webAudioNodesInternal: WebAudioNodes | null = null;
+  static __muteNodes: WebAudioNodes | null = null;
 
   static {
     register(SoundMixer, "zovir.media::SoundMixer");
@@ -71,7 +71,7 @@ export class SoundMixer {
     mute.connect(null, mastering.current?.(ctx.destination) ?? ctx.destination);
     const master = new WebAudioNodes();
     master.connect(null, mute.getConnector()!);
-    SoundMixer.__webAudioNodesInternal = mute;
+    SoundMixer.__muteNodes = mute;
     SoundMixer.__webAudioNodes = master;
     // Both may have been set before there was a context.
     SoundMixer.__setMute(SoundMixer.__muted, Ramp.NONE);
@@ -86,7 +86,7 @@ export class SoundMixer {
   /** Fades over half a second unless the ramp is `Ramp.NONE`. */
   static __setMute(muted: boolean, ramp: number = Ramp.LINEAR): void {
     SoundMixer.__muted = Boolean(muted);
-    const nodes = SoundMixer.__webAudioNodesInternal;
+    const nodes = SoundMixer.__muteNodes;
     if (nodes === null) return;
     nodes.cancelScheduledVolume();
     nodes.volume(muted ? 0 : 1, ramp === Ramp.NONE ? 0 : MUTE_SECONDS, ramp);

@@ -89,10 +89,10 @@ export class SharedObject extends EventDispatcher {
       getLocalStorage().setItem(this.__keyName, text);
     } catch (thrown) {
       logError(e2e(thrown).getStackTrace());
-      this.__disptachStatus(NOT_STORED.code, NOT_STORED.level);
+      this.__dispatchStatus(NOT_STORED.code, NOT_STORED.level);
       return SharedObjectFlushStatus.PENDING;
     }
-    this.__disptachStatus(STORED.code, STORED.level);
+    this.__dispatchStatus(STORED.code, STORED.level);
     return SharedObjectFlushStatus.FLUSHED;
   }
 
@@ -117,7 +117,7 @@ export class SharedObject extends EventDispatcher {
   setProperty(_propertyName: string, _value: unknown = null): void {}
 
   /** Listeners hear of it in a later frame, so those added right after the call do too. */
-  __disptachStatus(code: string, level: string): void {
+  __dispatchStatus(code: string, level: string): void {
     const event = new NetStatusEvent(NetStatusEvent.NET_STATUS, false, false, { code, level });
     setTimeout(() => this.dispatchEvent(event), 1);
   }

@@ -29,7 +29,7 @@ export class StaticTextGlyph {
   ) {}
 }
 
-/** The engine's half of a static text. */
+/** The internal of a static text. */
 export class StaticTextInternal extends DisplayObjectInternal {
   __text: string | null = null;
   __glyphs: readonly StaticTextGlyph[] = [];

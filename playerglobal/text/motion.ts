@@ -9,8 +9,8 @@ export const Motion = {
 } as const;
 
 /** How text will be drawn: it moves along with whatever contains it. */
-export function motionOf(twin: DisplayObjectInternal, isReshaped: boolean): number {
-  for (let at: DisplayObjectInternal | null = twin; at !== null; at = at.__above) {
+export function motionOf(internal: DisplayObjectInternal, isReshaped: boolean): number {
+  for (let at: DisplayObjectInternal | null = internal; at !== null; at = at.__above) {
     if (at.__matrixAnim > 1) return isReshaped ? Motion.RESHAPED : Motion.MOVED;
   }
   return Motion.NONE;

@@ -118,7 +118,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return super.__setMaskToChildren(mask);
   }
 
-  override __setStageChildren(stage: Stage | null, internal: boolean, silent: boolean): void {
-    attachChildrenToStage(this, stage, internal, silent);
+  override __setStageChildren(stage: Stage | null, isPart: boolean, silent: boolean): void {
+    attachChildrenToStage(this, stage, isPart, silent);
   }
 }

@@ -42,8 +42,8 @@ export { Dirty, Drawable, Edited } from "../geometry/changes";
 const NEVER = -1000;
 
 /**
- * The engine's half of a display object: what it needs of the object on every frame. The public
- * half reaches it as `__internal`. Child lists hold these, not public objects.
+ * The internal of a display object is the half that the engine works with: it has what every frame
+ * needs. The public half reaches it as `__internal`. Child lists hold these, not public objects.
  */
 export class DisplayObjectInternal {
   /** The public half. */
@@ -125,7 +125,7 @@ export class DisplayObjectInternal {
   _loaderInfo: LoaderInfo | null = null;
   _stage: Stage | null = null;
   /** On the stage only as a part of a button or a morph shape. */
-  __stageInternal = false;
+  __stagePart = false;
   /** The first "addedToStage" has been sent. */
   __stageNotified = false;
   /** The stage being left, while "removedFromStage" is under way. */
@@ -401,7 +401,7 @@ export class DisplayObjectInternal {
   }
 
   /** Masks the object by a layer of its timeline. */
-  __setMaskInternal(mask: DisplayObject | null): void {
+  __setTimelineMask(mask: DisplayObject | null): void {
     setTimelineMask(this, mask);
   }
 
@@ -421,16 +421,16 @@ export class DisplayObjectInternal {
     attachToParent(this, parent, silent);
   }
 
-  __broadcastSetStage(stage: Stage | null, internal: boolean, silent: boolean): void {
-    attachToStage(this, stage, internal, silent);
+  __broadcastSetStage(stage: Stage | null, isPart: boolean, silent: boolean): void {
+    attachToStage(this, stage, isPart, silent);
   }
 
-  __setStage(stage: Stage | null, internal: boolean): void {
+  __setStage(stage: Stage | null, isPart: boolean): void {
     this._stage = stage;
-    this.__stageInternal = internal;
+    this.__stagePart = isPart;
   }
 
-  __setStageChildren(_stage: Stage | null, _internal: boolean, _silent: boolean): void {}
+  __setStageChildren(_stage: Stage | null, _isPart: boolean, _silent: boolean): void {}
 
   __setStageParent(object: DisplayObject | null): void {
     this.__stageParent = object;

@@ -34,8 +34,8 @@ export class SimpleButtonInternal extends StateOwnerInternal {
     super.__stats(stats);
   }
 
-  override __setStageChildren(stage: Stage | null, internal: boolean, silent: boolean): void {
-    super.__setStageChildren(stage, internal, silent);
+  override __setStageChildren(stage: Stage | null, isPart: boolean, silent: boolean): void {
+    super.__setStageChildren(stage, isPart, silent);
     this._button.hitTestState?.__broadcastSetStage(stage, true, true);
   }
 

@@ -20,25 +20,25 @@ const work = new Rectangle();
 
 /** Draws an object into its own texture, with its mask, its scroll window and its filters. */
 export function updateBitmapCache(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   fresh: CacheDisplayObjectDetails | null,
 ): void {
-  twin._cacheCreating = 1;
+  internal._cacheCreating = 1;
   try {
-    twin._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
-    const details = twin._cacheDetails.__copyFrom(fresh ?? cacheDetailsOf(twin, ctx));
-    if (twin._cache === null) addCachedObject(twin.__external);
-    twin._cache = textureFor(twin._cache, details);
-    if (details.withDraw) drawInto(twin, ctx, details);
-    twin.__mask?.__internal.__setDirty0();
-    if (debugFlags.cacheDebug) markCache(CACHE_MARK, twin._cache);
+    internal._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
+    const details = internal._cacheDetails.__copyFrom(fresh ?? cacheDetailsOf(internal, ctx));
+    if (internal._cache === null) addCachedObject(internal.__external);
+    internal._cache = textureFor(internal._cache, details);
+    if (details.withDraw) drawInto(internal, ctx, details);
+    internal.__mask?.__internal.__setDirty0();
+    if (debugFlags.cacheDebug) markCache(CACHE_MARK, internal._cache);
   } finally {
-    twin._cacheCreating = 0;
+    internal._cacheCreating = 0;
     // While it was drawn, the object's transforms went without its own scrolling.
-    if (twin._worldTransformInvalid === 0) twin.__setWorldTransformInvalid();
+    if (internal._worldTransformInvalid === 0) internal.__setWorldTransformInvalid();
   }
-  twin._dirty = (twin._dirty | Dirty.LOOK) & ~Dirty.CACHE;
+  internal._dirty = (internal._dirty | Dirty.LOOK) & ~Dirty.CACHE;
 }
 
 function textureFor(
@@ -53,52 +53,52 @@ function textureFor(
 }
 
 function drawInto(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   details: CacheDisplayObjectDetails,
 ): void {
   const { drawMatrix, clipRect, withFilters, withMask, withCrop } = details;
-  const cache = twin._cache!;
-  cache.__drawWithQuality(twin.__external, drawMatrix, null, 1, clipRect, false, null, false);
-  const filtersFirst = withMask && twin.__mask!.__internal.__maskingLayer === 1;
-  if (withFilters && filtersFirst) applyFilters(twin, ctx, details);
-  if (withMask || withCrop) cutOut(twin, details);
-  if (withFilters && !filtersFirst) applyFilters(twin, ctx, details);
+  const cache = internal._cache!;
+  cache.__drawWithQuality(internal.__external, drawMatrix, null, 1, clipRect, false, null, false);
+  const filtersFirst = withMask && internal.__mask!.__internal.__maskingLayer === 1;
+  if (withFilters && filtersFirst) applyFilters(internal, ctx, details);
+  if (withMask || withCrop) cutOut(internal, details);
+  if (withFilters && !filtersFirst) applyFilters(internal, ctx, details);
 }
 
 /** Leaves of the cache what the scroll rectangle and the mask let through. */
-function cutOut(twin: DisplayObjectInternal, details: CacheDisplayObjectDetails): void {
+function cutOut(internal: DisplayObjectInternal, details: CacheDisplayObjectDetails): void {
   const { w, h, px, py, fractionDX, fractionDY, withCrop, withMask } = details;
   const x = details.tx + fractionDX;
   const y = details.ty + fractionDY;
   if (withCrop) {
     const buffer = SystemBitmapData.__popBuffer(w, h, true);
-    const { width, height } = twin._scrollRect!;
+    const { width, height } = internal._scrollRect!;
     work.__setTo(0, 0, width, height);
     fillMask(buffer, work, details.cacheWorldTransform, x, y);
-    multiplyAlpha(twin, buffer);
+    multiplyAlpha(internal, buffer);
   }
   if (withMask) {
     const buffer = SystemBitmapData.__popBuffer(w, h, true);
-    const mask = twin.__mask!.__internal;
-    const ownCache = twin._cacheAsBitmap && mask._cacheAsBitmap && mask.__maskingLayer === 0;
+    const mask = internal.__mask!.__internal;
+    const ownCache = internal._cacheAsBitmap && mask._cacheAsBitmap && mask.__maskingLayer === 0;
     drawMask(mask, buffer, x - px, y - py, ownCache);
-    multiplyAlpha(twin, buffer);
+    multiplyAlpha(internal, buffer);
   }
 }
 
-function multiplyAlpha(twin: DisplayObjectInternal, buffer: SystemBitmapData): void {
-  twin._cache!.__drawWithQuality(buffer, null, null, BlendMode.ALPHA, null, false, null, false);
+function multiplyAlpha(internal: DisplayObjectInternal, buffer: SystemBitmapData): void {
+  internal._cache!.__drawWithQuality(buffer, null, null, BlendMode.ALPHA, null, false, null, false);
   buffer.dispose();
 }
 
 function applyFilters(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   details: CacheDisplayObjectDetails,
 ): void {
   const { necessaryRect, cacheTransform, globalRect, fractionDX, fractionDY } = details;
-  const filters = twin.__filtersPure!;
+  const filters = internal.__filtersPure!;
   const stage = currentStage.current;
   const matrix = stage === null ? identity : stage.__internal.__matrix;
   work
@@ -109,18 +109,18 @@ function applyFilters(
     );
   for (let i = 0; i < filters.length; i++) {
     const filter = filters[i];
-    const source = twin._cache!;
+    const source = internal._cache!;
     filter.__init(ctx);
     scaleFilter(filter, details.cacheWorldTransform);
     const result = filter.__apply(ctx, source, i < filters.length - 1, matrix, work);
     filter.__bounds(work);
-    twin._cache = result;
+    internal._cache = result;
     if (result !== source) source.dispose();
   }
 }
 
-export function releaseBitmapCache(twin: DisplayObjectInternal): void {
-  twin._cache?.dispose();
-  twin._cache = null;
-  twin._dirty &= ~Dirty.CACHE;
+export function releaseBitmapCache(internal: DisplayObjectInternal): void {
+  internal._cache?.dispose();
+  internal._cache = null;
+  internal._dirty &= ~Dirty.CACHE;
 }

@@ -7,52 +7,52 @@ import { joinTransforms } from "./transforms";
 
 /** The bounds that the program is told: those of the scroll rectangle, where there is one. */
 export function measure(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   matrix: Matrix | null,
   result: Rectangle,
 ): Rectangle {
-  const window = twin._scrollRect;
-  if (window === null) return twin.__getBounds(result.__identity(), matrix);
+  const window = internal._scrollRect;
+  if (window === null) return internal.__getBounds(result.__identity(), matrix);
   result.__setTo(0, 0, window.width, window.height);
   return matrix === null ? result : matrix.__transformRectangleInPlace(result);
 }
 
 export function addGraphicsBounds(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   result: Rectangle,
   matrix: Matrix | null,
 ): Rectangle {
-  const graphics = twin._graphics;
+  const graphics = internal._graphics;
   if (graphics?.__hasCommands()) graphics.__getBounds(result, matrix);
   return result;
 }
 
 /** While a container shows what its tag built, its bounds are gathered once and then transformed. */
 export function addContainerBounds(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   result: Rectangle,
   matrix: Matrix | null,
   visible: boolean,
 ): Rectangle {
-  if (twin.__staticContent === 0) return gather(twin, result, matrix, visible);
-  const own = visible ? twin.__staticBoundsVisible : twin.__staticBounds;
-  const local = own ?? gather(twin, Rectangle.__pool.get().__identity(), null, visible);
-  if (visible) twin.__staticBoundsVisible = local;
-  else twin.__staticBounds = local;
+  if (internal.__staticContent === 0) return gather(internal, result, matrix, visible);
+  const own = visible ? internal.__staticBoundsVisible : internal.__staticBounds;
+  const local = own ?? gather(internal, Rectangle.__pool.get().__identity(), null, visible);
+  if (visible) internal.__staticBoundsVisible = local;
+  else internal.__staticBounds = local;
   return addRectangle(local, result, matrix);
 }
 
 function gather(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   result: Rectangle,
   matrix: Matrix | null,
   visible: boolean,
 ): Rectangle {
-  addGraphicsBounds(twin, result, matrix);
-  const children = twin._children;
-  for (let i = 0; i < twin._childrenLength; i++) {
+  addGraphicsBounds(internal, result, matrix);
+  const children = internal._children;
+  for (let i = 0; i < internal._childrenLength; i++) {
     const child = children![i];
-    if (visible && (child.__disableDraw === 1 || twin.__excludes(child))) continue;
+    if (visible && (child.__disableDraw === 1 || internal.__excludes(child))) continue;
     addPartBounds(child, result, matrix, visible);
   }
   return result;
@@ -102,10 +102,10 @@ export function scaleFilter(filter: BitmapFilter, { a, b, c, d }: Matrix): void 
 }
 
 /** Adds the room that the object's filters need: offsets of the edges, growth of the sides. */
-export function addFilterMargins(twin: DisplayObjectInternal, margins: Rectangle): Rectangle {
-  const filters = twin.__filtersPure;
+export function addFilterMargins(internal: DisplayObjectInternal, margins: Rectangle): Rectangle {
+  const filters = internal.__filtersPure;
   if (filters === null || filters.length === 0) return margins;
-  const world = twin.__getWorldTransform();
+  const world = internal.__getWorldTransform();
   for (const filter of filters) {
     scaleFilter(filter, world);
     // Of one pixel, since filters leave an empty rectangle alone.

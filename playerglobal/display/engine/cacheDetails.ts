@@ -23,43 +23,43 @@ export function isDrawableSize(width: number, height: number): boolean {
  * Places are in world pixels: those of the drawing surface, less the scrolling above the object.
  */
 export function cacheDetailsOf(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
 ): CacheDisplayObjectDetails {
-  const world = twin.__getWorldTransform();
-  details.px = scrolledX(twin);
-  details.py = scrolledY(twin);
+  const world = internal.__getWorldTransform();
+  details.px = scrolledX(internal);
+  details.py = scrolledY(internal);
   details.cacheWorldTransform.__copyFrom(world);
   details.condition__worldTransform.__copyFrom(world);
   details.condition__contextScope.__copyFrom(ctx.contextScope);
   details.contextScope.__copyFrom(ctx.contextScope).__offset(details.px, details.py);
   details.drawMatrix.__copyFrom(world, 0);
   details.cacheTransform.__identity();
-  details.withAnim = twin.__matrixAnimChildren > 1;
+  details.withAnim = internal.__matrixAnimChildren > 1;
   details.withScopeCrop = false;
   details.equals__bigTextureEntries = 0;
-  measureContent(twin);
+  measureContent(internal);
   details.withDraw = isDrawableSize(details.globalRect.width, details.globalRect.height);
-  details.withMask = twin.__mask !== null;
-  details.flen = twin.__filtersPure === null ? 0 : twin.__filtersPure.length;
+  details.withMask = internal.__mask !== null;
+  details.flen = internal.__filtersPure === null ? 0 : internal.__filtersPure.length;
   details.withFilters = details.flen > 0;
-  addMargins(twin);
-  placeTexture(twin);
-  if (details.withDraw) cropTexture(twin);
+  addMargins(internal);
+  placeTexture(internal);
+  if (details.withDraw) cropTexture(internal);
   if (!details.withDraw) {
     details.withCrop = false;
     details.withMask = false;
     details.withFilters = false;
   }
-  alignToPixels(twin);
+  alignToPixels(internal);
   return details;
 }
 
 /** What is visible in the object's space, seen through its scroll rectangle; and its world size. */
-function measureContent(twin: DisplayObjectInternal): void {
+function measureContent(internal: DisplayObjectInternal): void {
   const { localRect, globalRect, visibleRect, cacheWorldTransform: world } = details;
-  twin.__getBounds__visible(localRect.__identity(), null);
-  const window = twin._scrollRect;
+  internal.__getBounds__visible(localRect.__identity(), null);
+  const window = internal._scrollRect;
   details.withCrop = window !== null && !window.__containsRect(localRect);
   if (window !== null) {
     const width = Math.min(window.width, localRect.x + localRect.width - window.x);
@@ -70,21 +70,21 @@ function measureContent(twin: DisplayObjectInternal): void {
   localRect.__transform(visibleRect, world);
 }
 
-function addMargins(twin: DisplayObjectInternal): void {
+function addMargins(internal: DisplayObjectInternal): void {
   const { diffRect, globalRect } = details;
-  const flags = twin._scrollRect === null ? Margins.OWN | Margins.PARTS : Margins.OWN;
-  const margins = twin.__unionFilterBounds(part.__identity(), flags);
+  const flags = internal._scrollRect === null ? Margins.OWN | Margins.PARTS : Margins.OWN;
+  const margins = internal.__unionFilterBounds(part.__identity(), flags);
   diffRect.__identity();
   // Filters find out from an empty pixel that nothing lies beyond the edges.
   if (margins.__isIdentical() && !details.withFilters) return;
   diffRect.__copyFrom(globalRect);
   globalRect.__appendRect(margins).__inflateCeil(1, 1);
-  diffRect.__diffrence(globalRect);
+  diffRect.__difference(globalRect);
 }
 
-function placeTexture(twin: DisplayObjectInternal): void {
+function placeTexture(internal: DisplayObjectInternal): void {
   const { drawMatrix, cacheTransform, globalRect, cacheWorldTransform: world } = details;
-  const window = twin._scrollRect;
+  const window = internal._scrollRect;
   if (window !== null) drawMatrix.__translateTransformed(-window.x, -window.y);
   drawMatrix.__translate(-globalRect.x, -globalRect.y);
   cacheTransform.__translate(globalRect.x, globalRect.y);
@@ -102,16 +102,16 @@ function setNecessary(): void {
 }
 
 /** Leaves out what the scroll rectangle, the mask or the distance from the visible area hides. */
-function cropTexture(twin: DisplayObjectInternal): void {
+function cropTexture(internal: DisplayObjectInternal): void {
   const { clipRect, visibleRect, diffRect, drawMatrix, cacheTransform } = details;
   const { cacheWorldTransform: world, localRect, tx, ty } = details;
   localRect.__transform(content, world);
   clip.__copyFrom(content);
   if (details.withCrop) {
-    part.__setTo(0, 0, twin._scrollRect!.width, twin._scrollRect!.height);
+    part.__setTo(0, 0, internal._scrollRect!.width, internal._scrollRect!.height);
     clip.__intersectInPlace(world.__transformRectangleInPlace(part));
   }
-  if (details.withMask) clip.__intersectInPlace(maskBounds(twin));
+  if (details.withMask) clip.__intersectInPlace(maskBounds(internal));
   const scope = details.__getScopeRect(part);
   details.withScopeCrop = details.__isNeedScopeCrop(scope, clip);
   if (details.withScopeCrop) clip.__intersectInPlace(scope);
@@ -128,17 +128,17 @@ function cropTexture(twin: DisplayObjectInternal): void {
   details.withDraw = isDrawableSize(clip.width, clip.height);
 }
 
-function maskBounds(twin: DisplayObjectInternal): Rectangle {
-  const mask = twin.__mask!.__internal;
+function maskBounds(internal: DisplayObjectInternal): Rectangle {
+  const mask = internal.__mask!.__internal;
   mask.__getBounds__visible(part.__identity(), mask.__getRenderTransform());
   return part.__offset(details.px, details.py);
 }
 
 /** Moves the texture to whole pixels of the stage and its content by as much the other way. */
-function alignToPixels(twin: DisplayObjectInternal): void {
+function alignToPixels(internal: DisplayObjectInternal): void {
   const { drawMatrix, cacheTransform, clipRect } = details;
-  const dx = fractionOf(drawMatrix.tx - twin._stageTransform.tx);
-  const dy = fractionOf(drawMatrix.ty - twin._stageTransform.ty);
+  const dx = fractionOf(drawMatrix.tx - internal._stageTransform.tx);
+  const dy = fractionOf(drawMatrix.ty - internal._stageTransform.ty);
   drawMatrix.__translate(-dx, -dy);
   cacheTransform.__translate(dx, dy);
   details.fractionDX = dx;

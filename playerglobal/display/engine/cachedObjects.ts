@@ -43,47 +43,51 @@ function releaseUnloaded(object: DisplayObject): void {
 
 function keepsCaches(object: DisplayObject): boolean {
   releaseUnloaded(object);
-  const twin = object.__internal;
-  const atStage = twin.__isObjectAtStage();
-  const oldest = frameClock.frame - lifetimeOf(twin, atStage);
+  const internal = object.__internal;
+  const atStage = internal.__isObjectAtStage();
+  const oldest = frameClock.frame - lifetimeOf(internal, atStage);
   return (
     // Each of them must be looked at, whatever the others answer.
-    Number(keepsBitmapCache(twin, oldest)) +
-      Number(keepsContentCache(twin, oldest, atStage)) +
-      Number(keepsGraphicsCache(twin, oldest, atStage)) >
+    Number(keepsBitmapCache(internal, oldest)) +
+      Number(keepsContentCache(internal, oldest, atStage)) +
+      Number(keepsGraphicsCache(internal, oldest, atStage)) >
     0
   );
 }
 
 /** In frames: a loop of all timelines above the object, which may show it again. */
-function lifetimeOf(twin: DisplayObjectInternal, atStage: boolean): number {
+function lifetimeOf(internal: DisplayObjectInternal, atStage: boolean): number {
   const { frameRate } = frameClock;
-  const loop = Math.min(twin._concatenatedTotalFrames, LONGEST * frameRate);
+  const loop = Math.min(internal._concatenatedTotalFrames, LONGEST * frameRate);
   return atStage ? Math.max(loop, SHORTEST * frameRate) : loop;
 }
 
-function keepsBitmapCache(twin: DisplayObjectInternal, oldest: number): boolean {
-  if (twin._cache === null) return false;
-  if (twin._cache._usedInFrame > oldest) return true;
-  twin.__disposeCache();
+function keepsBitmapCache(internal: DisplayObjectInternal, oldest: number): boolean {
+  if (internal._cache === null) return false;
+  if (internal._cache._usedInFrame > oldest) return true;
+  internal.__disposeCache();
   return false;
 }
 
-function keepsContentCache(twin: DisplayObjectInternal, oldest: number, atStage: boolean): boolean {
-  const cache = twin._contentCache ?? twin._contentCacheSuitable;
+function keepsContentCache(
+  internal: DisplayObjectInternal,
+  oldest: number,
+  atStage: boolean,
+): boolean {
+  const cache = internal._contentCache ?? internal._contentCacheSuitable;
   if (cache === null) return false;
-  const borrowed = twin._contentCacheSuitable !== null;
+  const borrowed = internal._contentCacheSuitable !== null;
   if (cache._usedInFrame > oldest && (atStage || !borrowed)) return true;
-  twin.__disposeContentCache();
+  internal.__disposeContentCache();
   return false;
 }
 
 function keepsGraphicsCache(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   oldest: number,
   atStage: boolean,
 ): boolean {
-  const graphics = twin._graphics;
+  const graphics = internal._graphics;
   const cache = graphics === null ? null : (graphics._cache ?? graphics._suitableCache);
   if (graphics === null || cache === null) return false;
   const borrowed = graphics._suitableCache !== null;

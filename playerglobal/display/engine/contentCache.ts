@@ -28,88 +28,94 @@ let building = false;
 
 /** Answers whether the container is drawn from a content cache, which then is up to date. */
 export function keepContentCache(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   scope: number,
   maskMode: number,
 ): boolean {
-  if (building || twin._contentCacheCreating === 1) return false;
-  const held = twin._contentCache ?? twin._contentCacheSuitable;
-  if (twin.__staticContent === 1 && maskMode === 0 && twin.__swfTagUID >= 0 && isOneFrame(twin)) {
+  if (building || internal._contentCacheCreating === 1) return false;
+  const held = internal._contentCache ?? internal._contentCacheSuitable;
+  if (
+    internal.__staticContent === 1 &&
+    maskMode === 0 &&
+    internal.__swfTagUID >= 0 &&
+    isOneFrame(internal)
+  ) {
     // What is not drawn as it is needs no cache, and keeps the one it has.
     if (scope !== 0) return held !== null;
-    if (updateContentCache(twin, held)) return true;
+    if (updateContentCache(internal, held)) return true;
   }
-  if (twin._contentCache !== null || twin._contentCacheSuitable !== null) releaseContentCache(twin);
+  if (internal._contentCache !== null || internal._contentCacheSuitable !== null)
+    releaseContentCache(internal);
   return false;
 }
 
-function isOneFrame(twin: DisplayObjectInternal): boolean {
-  return twin._totalFrames <= 1 && twin.__swfUID >= 0;
+function isOneFrame(internal: DisplayObjectInternal): boolean {
+  return internal._totalFrames <= 1 && internal.__swfUID >= 0;
 }
 
 function updateContentCache(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   held: CacheDisplayObject | null,
 ): boolean {
   // As long as the content is static, so is their number.
-  if (!twin.__drawsMuch && !drawsMuch(twin)) return false;
-  if (isSliced(twin)) return false;
-  const world = twin.__getWorldTransform();
-  if (held !== null && isSuitable(held, twin, world)) {
+  if (!internal.__drawsMuch && !drawsMuch(internal)) return false;
+  if (isSliced(internal)) return false;
+  const world = internal.__getWorldTransform();
+  if (held !== null && isSuitable(held, internal, world)) {
     held.__use();
     return true;
   }
-  const texture = held === null ? null : releaseContentCache(twin, true);
-  const other = findSharedCache(twin, (cache) => isSuitable(cache, twin, world));
-  if (other === null) buildContentCache(twin, texture);
+  const texture = held === null ? null : releaseContentCache(internal, true);
+  const other = findSharedCache(internal, (cache) => isSuitable(cache, internal, world));
+  if (other === null) buildContentCache(internal, texture);
   else {
     texture?.dispose();
-    twin._contentCacheSuitable = other._contentCache ?? other._contentCacheSuitable;
+    internal._contentCacheSuitable = other._contentCache ?? other._contentCacheSuitable;
   }
-  shareCache(twin);
-  addCachedObject(twin.__external);
-  (twin._contentCache ?? twin._contentCacheSuitable)!.__use();
+  shareCache(internal);
+  addCachedObject(internal.__external);
+  (internal._contentCache ?? internal._contentCacheSuitable)!.__use();
   return true;
 }
 
-function isSuitable(cache: CacheDisplayObject, twin: DisplayObjectInternal, world: Matrix) {
+function isSuitable(cache: CacheDisplayObject, internal: DisplayObjectInternal, world: Matrix) {
   return (
     cache.getType() === 0 &&
-    cache.getTagRatio() === twin._currentFrame &&
+    cache.getTagRatio() === internal._currentFrame &&
     cache.isCacheValid(world, QUALITY) === 1
   );
 }
 
-function drawsMuch(twin: DisplayObjectContainerInternal): boolean {
+function drawsMuch(internal: DisplayObjectContainerInternal): boolean {
   const stats = DisplayObjectStats.__pool.get().init();
-  twin.__stats(stats);
-  twin.__drawsMuch = stats.__children + stats.__drawCalls >= MANY;
+  internal.__stats(stats);
+  internal.__drawsMuch = stats.__children + stats.__drawCalls >= MANY;
   DisplayObjectStats.__pool.release(stats);
-  return twin.__drawsMuch;
+  return internal.__drawsMuch;
 }
 
 /** Nine slices scale each in its own way, which one texture cannot. */
-function isSliced(twin: DisplayObjectInternal): boolean {
-  const owner = twin._scale9Grid === null ? twin.__above : twin;
+function isSliced(internal: DisplayObjectInternal): boolean {
+  const owner = internal._scale9Grid === null ? internal.__above : internal;
   if (!owner?._scale9Grid) return false;
   const { _matrix, _matrixOrig } = owner.__createTransform();
   return !(_matrixOrig ?? _matrix).__hasSkew();
 }
 
-function buildContentCache(twin: DisplayObjectContainerInternal, old: BitmapData | null): void {
-  const world = twin.__getWorldTransform();
+function buildContentCache(internal: DisplayObjectContainerInternal, old: BitmapData | null): void {
+  const world = internal.__getWorldTransform();
   const cache = new CacheDisplayObject(world, QUALITY);
   const matrix = Matrix.__pool.get().__copyFrom(world, 0);
-  const bounds = twin.__getBounds__visible(Rectangle.__pool.get().__identity(), matrix);
+  const bounds = internal.__getBounds__visible(Rectangle.__pool.get().__identity(), matrix);
   const withDraw = isDrawableSize(bounds.width, bounds.height);
-  growByMargins(twin, bounds);
+  growByMargins(internal, bounds);
   matrix.__translate(-bounds.x, -bounds.y);
-  twin._contentCacheCreating = 1;
+  internal._contentCacheCreating = 1;
   building = true;
   try {
     const texture = textureFor(old, bounds.width, bounds.height);
     if (withDraw) {
-      texture.__drawWithQuality(twin.__external, matrix, null, 1, null, false, null, false);
+      texture.__drawWithQuality(internal.__external, matrix, null, 1, null, false, null, false);
     }
     if (debugFlags.cacheDebug) markCache(CACHE_MARK, texture);
     const fill = cache.createFill();
@@ -117,19 +123,19 @@ function buildContentCache(twin: DisplayObjectContainerInternal, old: BitmapData
     fill.getCacheTransform().__translate(bounds.x, bounds.y);
   } finally {
     building = false;
-    twin._contentCacheCreating = 0;
-    if (twin._worldTransformInvalid === 0) twin.__setWorldTransformInvalid();
+    internal._contentCacheCreating = 0;
+    if (internal._worldTransformInvalid === 0) internal.__setWorldTransformInvalid();
   }
-  cache.setTagRatio(twin._currentFrame);
-  twin._contentCache = cache;
-  twin._dirty = (twin._dirty | Dirty.LOOK) & ~Dirty.CACHE;
+  cache.setTagRatio(internal._currentFrame);
+  internal._contentCache = cache;
+  internal._dirty = (internal._dirty | Dirty.LOOK) & ~Dirty.CACHE;
   Matrix.__pool.release(matrix);
   Rectangle.__pool.release(bounds);
 }
 
 /** Filters of the children draw beyond their bounds; the outermost pixel stays empty. */
-function growByMargins(twin: DisplayObjectInternal, bounds: Rectangle): void {
-  const margins = twin.__unionFilterBounds(Rectangle.__pool.get().__identity(), Margins.PARTS);
+function growByMargins(internal: DisplayObjectInternal, bounds: Rectangle): void {
+  const margins = internal.__unionFilterBounds(Rectangle.__pool.get().__identity(), Margins.PARTS);
   if (!margins.__isIdentical()) bounds.__appendRect(margins).__inflateCeil(1, 1);
   bounds.__inflateCeil(1, 1);
   Rectangle.__pool.release(margins);
@@ -145,13 +151,16 @@ function textureFor(old: BitmapData | null, width: number, height: number): Bitm
  * Another instance that can use the cache becomes its owner. Otherwise it ends here, and with `keep`
  * its texture is answered for the next one.
  */
-export function releaseContentCache(twin: DisplayObjectInternal, keep = false): BitmapData | null {
-  const cache = twin._contentCache;
-  unshareCache(twin);
-  twin._contentCache = null;
-  twin._contentCacheSuitable = null;
+export function releaseContentCache(
+  internal: DisplayObjectInternal,
+  keep = false,
+): BitmapData | null {
+  const cache = internal._contentCache;
+  unshareCache(internal);
+  internal._contentCache = null;
+  internal._contentCacheSuitable = null;
   if (cache === null) return null;
-  const heir = findSharedCache(twin, (other) => other === cache);
+  const heir = findSharedCache(internal, (other) => other === cache);
   if (heir !== null) {
     heir._contentCache = cache;
     heir._contentCacheSuitable = null;

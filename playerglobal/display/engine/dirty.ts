@@ -11,21 +11,21 @@ export function setPublicScope(value: number): number {
   return before;
 }
 
-export function setDirty(twin: DisplayObjectInternal, bits: number): void {
-  twin._dirty |= bits;
-  if ((bits & Dirty.TRANSFORM) !== 0 && twin._worldTransformInvalid === 0) {
-    twin.__setWorldTransformInvalid();
+export function setDirty(internal: DisplayObjectInternal, bits: number): void {
+  internal._dirty |= bits;
+  if ((bits & Dirty.TRANSFORM) !== 0 && internal._worldTransformInvalid === 0) {
+    internal.__setWorldTransformInvalid();
   }
   if (publicScope === 0) return;
   const content = (bits & Dirty.CONTENT) !== 0;
-  if (content || twin.__static === 1) endStaticState(twin, content);
+  if (content || internal.__static === 1) endStaticState(internal, content);
 }
 
 /** Ancestors whose content is static form an unbroken chain, so the first other one ends the walk. */
-function endStaticState(twin: DisplayObjectInternal, content: boolean): void {
-  twin.__static = 0;
-  if (content) endStaticContent(twin);
-  let at = twin.__above;
+function endStaticState(internal: DisplayObjectInternal, content: boolean): void {
+  internal.__static = 0;
+  if (content) endStaticContent(internal);
+  let at = internal.__above;
   while (at !== null && at.__staticContent === 1) {
     at.__static = 0;
     endStaticContent(at);
@@ -34,21 +34,22 @@ function endStaticState(twin: DisplayObjectInternal, content: boolean): void {
 }
 
 /** Bounds are remembered only while the content is static. */
-function endStaticContent(twin: DisplayObjectInternal): void {
-  if (twin.__staticContent === 0) return;
-  twin.__staticContent = 0;
-  if (twin.__staticBounds !== null) Rectangle.__pool.release(twin.__staticBounds);
-  if (twin.__staticBoundsVisible !== null) Rectangle.__pool.release(twin.__staticBoundsVisible);
-  twin.__staticBounds = null;
-  twin.__staticBoundsVisible = null;
+function endStaticContent(internal: DisplayObjectInternal): void {
+  if (internal.__staticContent === 0) return;
+  internal.__staticContent = 0;
+  if (internal.__staticBounds !== null) Rectangle.__pool.release(internal.__staticBounds);
+  if (internal.__staticBoundsVisible !== null)
+    Rectangle.__pool.release(internal.__staticBoundsVisible);
+  internal.__staticBounds = null;
+  internal.__staticBoundsVisible = null;
 }
 
 /** The mark of an outdated cache stays until the cache is made anew. */
-export function clearDirty(twin: DisplayObjectInternal): void {
-  twin._dirty &= Dirty.CACHE;
-  twin.__shown = twin.__drawable > 1;
+export function clearDirty(internal: DisplayObjectInternal): void {
+  internal._dirty &= Dirty.CACHE;
+  internal.__shown = internal.__drawable > 1;
 }
 
-export function isDirty(twin: DisplayObjectInternal): boolean {
-  return (twin._dirty & ~Dirty.CACHE) !== 0;
+export function isDirty(internal: DisplayObjectInternal): boolean {
+  return (internal._dirty & ~Dirty.CACHE) !== 0;
 }

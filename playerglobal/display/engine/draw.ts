@@ -11,29 +11,30 @@ import { scrolledX, scrolledY } from "./transforms";
  */
 
 /** An object that moves is drawn smoothly, along with all that is below it. */
-export function isSmooth(twin: DisplayObjectInternal, smooth: boolean): boolean {
-  return smooth || (twin._cacheCreating === 0 && twin.__matrixAnim > 1);
+export function isSmooth(internal: DisplayObjectInternal, smooth: boolean): boolean {
+  return smooth || (internal._cacheCreating === 0 && internal.__matrixAnim > 1);
 }
 
 export function drawGraphics(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   smooth: boolean,
 ): void {
-  const graphics = twin._graphics;
+  const graphics = internal._graphics;
   if (graphics === null) return;
-  if ((twin.__drawable & Drawable.GRAPHICS) !== 0 && graphics.__hasCommands()) {
-    ctx.drawGraphics(twin, graphics, smooth);
+  if ((internal.__drawable & Drawable.GRAPHICS) !== 0 && graphics.__hasCommands()) {
+    ctx.drawGraphics(internal, graphics, smooth);
   }
   graphics._dirty = false;
 }
 
 export function drawChildren(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   ctx: WebGLContext2D,
   smooth: boolean,
 ): void {
-  for (let i = 0; i < twin._childrenLength; i++) drawPart(twin, twin._children![i], ctx, smooth);
+  for (let i = 0; i < internal._childrenLength; i++)
+    drawPart(internal, internal._children![i], ctx, smooth);
 }
 
 /** Draws a child or a state with its own look. */
@@ -60,47 +61,47 @@ export function drawPart(
 const PLAIN_BLEND = 2;
 
 /** Most objects have no colour or blend mode of their own: one mark spares looking at each frame. */
-export function updateLook(twin: DisplayObjectInternal): void {
-  const color = twin.__transform?._colorTransform;
-  twin.__hasLook =
-    twin._blendMode > PLAIN_BLEND ||
+export function updateLook(internal: DisplayObjectInternal): void {
+  const color = internal.__transform?._colorTransform;
+  internal.__hasLook =
+    internal._blendMode > PLAIN_BLEND ||
     (color !== undefined && (color.__getIsMultiplier() || color.__getIsOffset()));
 }
 
-function applyLook(twin: DisplayObjectInternal, ctx: WebGLContext2D): void {
-  if (twin.__transform !== null) ctx.colorTransform(twin.__transform._colorTransform);
-  if (twin._blendMode > PLAIN_BLEND) ctx.blendMode(twin._blendMode);
+function applyLook(internal: DisplayObjectInternal, ctx: WebGLContext2D): void {
+  if (internal.__transform !== null) ctx.colorTransform(internal.__transform._colorTransform);
+  if (internal._blendMode > PLAIN_BLEND) ctx.blendMode(internal._blendMode);
 }
 
 /** Puts the bitmap cache where the content would be; its scale is that of the target. */
 export function drawBitmapCache(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   smooth: boolean,
 ): void {
-  const offset = twin._cacheDetails!.cacheTransform;
-  const world = twin.__getWorldTransform();
-  const x = world.tx - scrolledX(twin) + offset.tx;
-  const y = world.ty - scrolledY(twin) + offset.ty;
+  const offset = internal._cacheDetails!.cacheTransform;
+  const world = internal.__getWorldTransform();
+  const x = world.tx - scrolledX(internal) + offset.tx;
+  const y = world.ty - scrolledY(internal) + offset.ty;
   ctx.setTransform(1, 0, 0, 1, x, y);
-  ctx.drawImage(twin._cache!, false, smooth, false, null);
+  ctx.drawImage(internal._cache!, false, smooth, false, null);
 }
 
 /** Draws a container that never changes from one texture. */
 export function drawContentCache(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   smooth: boolean,
 ): void {
-  const cache = twin._contentCache ?? twin._contentCacheSuitable;
-  cache?.draw(twin, ctx, twin.__getRenderTransform(), smooth);
+  const cache = internal._contentCache ?? internal._contentCacheSuitable;
+  cache?.draw(internal, ctx, internal.__getRenderTransform(), smooth);
 }
 
 /** Clears the marks of all that a container has drawn, also of what came from its cache. */
-export function clearContainer(twin: DisplayObjectContainerInternal): void {
-  clearDirty(twin);
-  if (twin._graphics !== null) twin._graphics._dirty = false;
-  for (let i = 0; i < twin._childrenLength; i++) clearPart(twin, twin._children![i]);
+export function clearContainer(internal: DisplayObjectContainerInternal): void {
+  clearDirty(internal);
+  if (internal._graphics !== null) internal._graphics._dirty = false;
+  for (let i = 0; i < internal._childrenLength; i++) clearPart(internal, internal._children![i]);
 }
 
 export function clearPart(owner: DisplayObjectInternal, part: DisplayObjectInternal): void {

@@ -6,34 +6,34 @@ import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 
 /** Gives an object copies of the filters, unless it has the same already. */
 export function setFilters(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   filters: readonly BitmapFilter[],
   count: number,
 ): void {
-  if (isSameList(twin, filters, count)) return;
+  if (isSameList(internal, filters, count)) return;
   const ctx = contextHook.current?.getCtx(frameClock.stage);
-  twin.__filters = [];
-  twin.__filtersPure = [];
-  twin.__filterHashes = [];
+  internal.__filters = [];
+  internal.__filtersPure = [];
+  internal.__filterHashes = [];
   for (let i = 0; i < count; i++) {
     const copy = filters[i].clone();
     if (copy === null) continue;
     if (ctx) copy.__init(ctx);
-    twin.__filters.push(copy);
-    twin.__filterHashes.push(copy.__getHash());
+    internal.__filters.push(copy);
+    internal.__filterHashes.push(copy.__getHash());
     // A filter that changes no pixel is kept for the program, but costs no cache.
-    if (!copy.__notImplemented && !copy.__isIdentical()) twin.__filtersPure.push(copy);
+    if (!copy.__notImplemented && !copy.__isIdentical()) internal.__filtersPure.push(copy);
   }
-  twin.__setNeedCache();
-  twin.__setDirty(Dirty.CONTENT);
+  internal.__setNeedCache();
+  internal.__setDirty(Dirty.CONTENT);
 }
 
 function isSameList(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   filters: readonly BitmapFilter[],
   count: number,
 ): boolean {
-  const { __filters: known, __filterHashes: hashes } = twin;
+  const { __filters: known, __filterHashes: hashes } = internal;
   if (known === null || hashes === null) return count === 0;
   if (hashes.length !== count) return false;
   for (let i = 0; i < count; i++) {

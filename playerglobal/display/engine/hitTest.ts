@@ -12,19 +12,19 @@ export type Hits = DisplayObject[] | null;
  * surface; the owner is the object on whose behalf a part is tested.
  */
 export function isOutOfReach(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   x: number,
   y: number,
   owner: DisplayObjectInternal,
 ): boolean {
   if (!owner.__visible || owner.__maskedObject !== null || owner.__maskingLayer === 1) return true;
-  if (twin.__mask !== null && !twin.__mask.__internal.__hitTestMask(x, y)) return true;
-  return twin._scrollRect !== null && !twin.__hitTestScrollRect(x, y);
+  if (internal.__mask !== null && !internal.__mask.__internal.__hitTestMask(x, y)) return true;
+  return internal._scrollRect !== null && !internal.__hitTestScrollRect(x, y);
 }
 
-export function hitsScrollRect(twin: DisplayObjectInternal, x: number, y: number): boolean {
-  const transform = twin.__getRenderTransform();
-  return twin._scrollRect!.__contains(
+export function hitsScrollRect(internal: DisplayObjectInternal, x: number, y: number): boolean {
+  const transform = internal.__getRenderTransform();
+  return internal._scrollRect!.__contains(
     transform.__transformInverseX(x, y),
     transform.__transformInverseY(x, y),
   );
@@ -32,31 +32,31 @@ export function hitsScrollRect(twin: DisplayObjectInternal, x: number, y: number
 
 /** For content that fills a rectangle at its origin; of the edges, the right and lower ones count. */
 export function hitsContent(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   x: number,
   y: number,
   width: number,
   height: number,
 ): boolean {
-  const transform = twin.__getRenderTransform();
+  const transform = internal.__getRenderTransform();
   const localX = transform.__transformInverseX(x, y);
   const localY = transform.__transformInverseY(x, y);
   return localX > 0 && localX <= width && localY > 0 && localY <= height;
 }
 
 export function hitsGraphics(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   x: number,
   y: number,
   shape: boolean,
 ): boolean {
-  const graphics = twin._graphics;
+  const graphics = internal._graphics;
   if (!graphics?.__hasCommands()) return false;
-  return graphics.__hitTest(twin.__external, x, y, shape, twin.__getRenderTransform());
+  return graphics.__hitTest(internal.__external, x, y, shape, internal.__getRenderTransform());
 }
 
 export function hitShape(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   x: number,
   y: number,
   shape: boolean,
@@ -64,13 +64,13 @@ export function hitShape(
   mouse: boolean,
   owner: DisplayObjectInternal,
 ): boolean {
-  if (isOutOfReach(twin, x, y, owner) || !hitsGraphics(twin, x, y, shape)) return false;
+  if (isOutOfReach(internal, x, y, owner) || !hitsGraphics(internal, x, y, shape)) return false;
   if (!mouse) list?.push(owner.__external);
   return true;
 }
 
 export function hitContainer(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   x: number,
   y: number,
   shape: boolean,
@@ -78,34 +78,34 @@ export function hitContainer(
   mouse: boolean,
   owner: DisplayObjectInternal,
 ): boolean {
-  if (isOutOfReach(twin, x, y, owner)) return false;
+  if (isOutOfReach(internal, x, y, owner)) return false;
   if (!mouse) {
-    for (let i = twin._childrenLength - 1; i >= 0; i--) {
-      const child = twin._children![i];
+    for (let i = internal._childrenLength - 1; i >= 0; i--) {
+      const child = internal._children![i];
       child.__hitTest(x, y, shape, list, false, child);
     }
     return false;
   }
-  const hits = isClosed(twin) ? null : list;
-  if (hits !== null && twin._mouseChildren) return hitChain(twin, x, y, shape, hits, owner);
-  if (!hitsAnyChild(twin, x, y, shape)) return false;
-  if (twin._mouseEnabled) hits?.push(owner.__external);
+  const hits = isClosed(internal) ? null : list;
+  if (hits !== null && internal._mouseChildren) return hitChain(internal, x, y, shape, hits, owner);
+  if (!hitsAnyChild(internal, x, y, shape)) return false;
+  if (internal._mouseEnabled) hits?.push(owner.__external);
   return true;
 }
 
 /** Neither the container nor what it holds may appear among the hits. */
-function isClosed(twin: DisplayObjectContainerInternal): boolean {
-  return !twin._mouseEnabled && !twin._mouseChildren;
+function isClosed(internal: DisplayObjectContainerInternal): boolean {
+  return !internal._mouseEnabled && !internal._mouseChildren;
 }
 
 function hitsAnyChild(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   x: number,
   y: number,
   shape: boolean,
 ): boolean {
-  for (let i = twin._childrenLength - 1; i >= 0; i--) {
-    const child = twin._children![i];
+  for (let i = internal._childrenLength - 1; i >= 0; i--) {
+    const child = internal._children![i];
     if (child.__hitTest(x, y, shape, null, true, child)) return true;
   }
   return false;
@@ -113,7 +113,7 @@ function hitsAnyChild(
 
 /** Enters the containers down to the deepest interactive object that was hit. */
 function hitChain(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   x: number,
   y: number,
   shape: boolean,
@@ -122,20 +122,20 @@ function hitChain(
 ): boolean {
   const start = list.length;
   let hit = false;
-  for (let i = twin._childrenLength - 1; i >= 0; i--) {
-    const child = twin._children![i];
+  for (let i = internal._childrenLength - 1; i >= 0; i--) {
+    const child = internal._children![i];
     const interactive = child.__isInteractive();
-    if (!interactive && (hit || !twin._mouseEnabled)) continue;
+    if (!interactive && (hit || !internal._mouseEnabled)) continue;
     if (!child.__hitTest(x, y, shape, list, true, child)) continue;
     hit = true;
     if (interactive && list.length > start) break;
   }
-  if (hit && twin._mouseEnabled) list.splice(start, 0, owner.__external);
+  if (hit && internal._mouseEnabled) list.splice(start, 0, owner.__external);
   return hit;
 }
 
 export function hitSprite(
-  twin: SpriteInternal,
+  internal: SpriteInternal,
   x: number,
   y: number,
   shape: boolean,
@@ -143,20 +143,20 @@ export function hitSprite(
   mouse: boolean,
   owner: DisplayObjectInternal,
 ): boolean {
-  const hits = mouse && isClosed(twin) ? null : list;
-  if (!isOutOfReach(twin, x, y, owner)) {
-    if (hitsSpriteChildren(twin, x, y, shape, hits, mouse, owner)) return mouse;
-    if (twin._hitArea === null && hitsGraphics(twin, x, y, shape)) {
-      if (!mouse || twin._mouseEnabled) hits?.push(owner.__external);
+  const hits = mouse && isClosed(internal) ? null : list;
+  if (!isOutOfReach(internal, x, y, owner)) {
+    if (hitsSpriteChildren(internal, x, y, shape, hits, mouse, owner)) return mouse;
+    if (internal._hitArea === null && hitsGraphics(internal, x, y, shape)) {
+      if (!mouse || internal._mouseEnabled) hits?.push(owner.__external);
       return true;
     }
   }
-  return hitsHitArea(twin, x, y, shape, hits, owner);
+  return hitsHitArea(internal, x, y, shape, hits, owner);
 }
 
 /** With a hit area, only children that take input themselves may be hit beside it. */
 function hitsSpriteChildren(
-  twin: SpriteInternal,
+  internal: SpriteInternal,
   x: number,
   y: number,
   shape: boolean,
@@ -165,12 +165,12 @@ function hitsSpriteChildren(
   owner: DisplayObjectInternal,
 ): boolean {
   const start = list === null ? 0 : list.length;
-  const hit = hitContainer(twin, x, y, shape, list, mouse, owner);
-  if (!hit || !mouse || list === null || twin._hitArea === null) return hit;
+  const hit = hitContainer(internal, x, y, shape, list, mouse, owner);
+  if (!hit || !mouse || list === null || internal._hitArea === null) return hit;
   let end = list.length;
   while (end > start) {
     const entry = list[end - 1].__internal;
-    if (entry !== twin && entry.__isInteractiveStrict()) {
+    if (entry !== internal && entry.__isInteractiveStrict()) {
       if (entry.__hasHitArea()) end = list.length;
       break;
     }
@@ -181,17 +181,17 @@ function hitsSpriteChildren(
 }
 
 function hitsHitArea(
-  twin: SpriteInternal,
+  internal: SpriteInternal,
   x: number,
   y: number,
   shape: boolean,
   list: Hits,
   owner: DisplayObjectInternal,
 ): boolean {
-  const area = twin._hitArea?.__internal as SpriteInternal | undefined;
+  const area = internal._hitArea?.__internal as SpriteInternal | undefined;
   if (area === undefined) return false;
   const { _mouseEnabled, __visible } = area;
-  if (_mouseEnabled && __visible && !isUnder(area, twin)) return false;
+  if (_mouseEnabled && __visible && !isUnder(area, internal)) return false;
   area._mouseEnabled = true;
   area.__visible = true;
   const hit = area.__hitTest(x, y, shape, null, true, owner);
@@ -247,36 +247,36 @@ function holds(container: DisplayObjectInternal, object: DisplayObjectInternal):
  * place that it covers. Drawn pixels of a mask are never hit.
  */
 export function hitTestAlone(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   x: number,
   y: number,
   shape: boolean,
 ): boolean {
-  const { __visible, __maskedObject, __maskingLayer } = twin;
+  const { __visible, __maskedObject, __maskingLayer } = internal;
   if (shape && __maskedObject !== null) return false;
-  twin.__visible = true;
-  twin.__maskedObject = null;
-  twin.__maskingLayer = 0;
+  internal.__visible = true;
+  internal.__maskedObject = null;
+  internal.__maskingLayer = 0;
   try {
-    return twin.__hitTest(x, y, shape, null, true, twin);
+    return internal.__hitTest(x, y, shape, null, true, internal);
   } finally {
-    twin.__visible = __visible;
-    twin.__maskedObject = __maskedObject;
-    twin.__maskingLayer = __maskingLayer;
+    internal.__visible = __visible;
+    internal.__maskedObject = __maskedObject;
+    internal.__maskingLayer = __maskingLayer;
   }
 }
 
 export function hitInteractiveAlone(
-  twin: InteractiveObjectInternal,
+  internal: InteractiveObjectInternal,
   x: number,
   y: number,
   shape: boolean,
 ): boolean {
-  const { _mouseEnabled } = twin;
-  twin._mouseEnabled = true;
+  const { _mouseEnabled } = internal;
+  internal._mouseEnabled = true;
   try {
-    return hitTestAlone(twin, x, y, shape);
+    return hitTestAlone(internal, x, y, shape);
   } finally {
-    twin._mouseEnabled = _mouseEnabled;
+    internal._mouseEnabled = _mouseEnabled;
   }
 }

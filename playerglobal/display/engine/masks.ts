@@ -16,17 +16,17 @@ const AS_MASK = 1;
 /** What a mask reports besides moving; movement is seen by comparing its place with the cache's. */
 const CHANGED = Dirty.LOOK | Dirty.CONTENT;
 
-export function setMask(twin: DisplayObjectInternal, mask: DisplayObject | null): void {
-  if (twin.__maskingLayer === 1) disableMaskingLayer(twin);
-  if (twin.__maskedObject !== null) setMask(twin.__maskedObject.__internal, null);
-  if (mask === twin.__mask) return;
-  const old = twin.__mask?.__internal;
-  if (old?.__maskingLayer === 1) removeMaskedObject(old, twin.__external);
+export function setMask(internal: DisplayObjectInternal, mask: DisplayObject | null): void {
+  if (internal.__maskingLayer === 1) disableMaskingLayer(internal);
+  if (internal.__maskedObject !== null) setMask(internal.__maskedObject.__internal, null);
+  if (mask === internal.__mask) return;
+  const old = internal.__mask?.__internal;
+  if (old?.__maskingLayer === 1) removeMaskedObject(old, internal.__external);
   else if (old !== undefined) setMaskedObject(old, null);
-  twin.__mask = mask;
-  twin.__setMaskToChildren(mask);
-  if (mask !== null) takeMask(mask.__internal, twin.__external);
-  maskChanged(twin);
+  internal.__mask = mask;
+  internal.__setMaskToChildren(mask);
+  if (mask !== null) takeMask(mask.__internal, internal.__external);
+  maskChanged(internal);
 }
 
 function takeMask(mask: DisplayObjectInternal, masked: DisplayObject): void {
@@ -36,20 +36,20 @@ function takeMask(mask: DisplayObjectInternal, masked: DisplayObject): void {
 }
 
 /** Masks an object by a layer of its timeline, or by none. */
-export function setTimelineMask(twin: DisplayObjectInternal, mask: DisplayObject | null): void {
-  if (mask === twin.__mask || mask?.__internal.__maskingLayerDisabled === 1) return;
-  const old = twin.__mask?.__internal;
+export function setTimelineMask(internal: DisplayObjectInternal, mask: DisplayObject | null): void {
+  if (mask === internal.__mask || mask?.__internal.__maskingLayerDisabled === 1) return;
+  const old = internal.__mask?.__internal;
   if (old !== undefined && old.__maskingLayer === 0) return;
-  if (old !== undefined) removeMaskedObject(old, twin.__external);
-  twin.__mask = mask;
-  twin.__setMaskToChildren(mask);
-  if (mask !== null) addMaskedObject(mask.__internal, twin.__external);
-  maskChanged(twin);
+  if (old !== undefined) removeMaskedObject(old, internal.__external);
+  internal.__mask = mask;
+  internal.__setMaskToChildren(mask);
+  if (mask !== null) addMaskedObject(mask.__internal, internal.__external);
+  maskChanged(internal);
 }
 
-function maskChanged(twin: DisplayObjectInternal): void {
-  twin.__setNeedCache();
-  twin.__setDirty(Dirty.CONTENT);
+function maskChanged(internal: DisplayObjectInternal): void {
+  internal.__setNeedCache();
+  internal.__setDirty(Dirty.CONTENT);
 }
 
 function setMaskedObject(mask: DisplayObjectInternal, masked: DisplayObject | null): void {
@@ -89,11 +89,11 @@ export function emptyMaskingLayer(layer: DisplayObjectInternal): void {
   layer.__maskedObjectList = null;
   layer.__maskedObjectListLength = 0;
   for (let i = 0; i < count; i++) {
-    const twin = masked[i].__internal;
-    if (twin.__mask !== layer.__external) continue;
-    twin.__mask = null;
-    twin.__setMaskToChildren(null);
-    maskChanged(twin);
+    const internal = masked[i].__internal;
+    if (internal.__mask !== layer.__external) continue;
+    internal.__mask = null;
+    internal.__setMaskToChildren(null);
+    maskChanged(internal);
   }
 }
 
@@ -101,25 +101,25 @@ export function emptyMaskingLayer(layer: DisplayObjectInternal): void {
 const INVISIBLE_ALPHA = 0.01;
 
 /** Masks are drawn only where they mask; the last look at a hidden object tells its parent. */
-export function setDisableDraw(twin: DisplayObjectInternal): void {
-  const alpha = twin.__transform?._colorTransform.alphaMultiplier ?? 1;
+export function setDisableDraw(internal: DisplayObjectInternal): void {
+  const alpha = internal.__transform?._colorTransform.alphaMultiplier ?? 1;
   const shown =
-    twin.__visible &&
+    internal.__visible &&
     alpha > INVISIBLE_ALPHA &&
-    twin.__maskedObject === null &&
-    twin.__maskingLayer === 0;
-  if (shown) twin.__disableDraw = 0;
-  else if (twin.__disableDraw === 0) twin.__disableDraw = 2;
+    internal.__maskedObject === null &&
+    internal.__maskingLayer === 0;
+  if (shown) internal.__disableDraw = 0;
+  else if (internal.__disableDraw === 0) internal.__disableDraw = 2;
 }
 
 /** Coverage alone counts for a layer of a timeline, so that a cache of its look would be idle. */
-export function needsCache(twin: DisplayObjectInternal): boolean {
+export function needsCache(internal: DisplayObjectInternal): boolean {
   return (
-    (twin._cacheAsBitmap && twin.__maskingLayer === 0) ||
-    (twin.__filtersPure !== null && twin.__filtersPure.length > 0) ||
-    twin.__mask !== null ||
-    twin._scrollRect !== null ||
-    (twin._blendModeLayer === 1 && twin._blendModeLayerNeed === 1)
+    (internal._cacheAsBitmap && internal.__maskingLayer === 0) ||
+    (internal.__filtersPure !== null && internal.__filtersPure.length > 0) ||
+    internal.__mask !== null ||
+    internal._scrollRect !== null ||
+    (internal._blendModeLayer === 1 && internal._blendModeLayerNeed === 1)
   );
 }
 
@@ -166,10 +166,10 @@ export function drawMask(
 }
 
 /** On the stage counts also what only masks something there. */
-export function isAtStage(twin: DisplayObjectInternal): boolean {
-  if (twin._stage !== null) return true;
-  const isMask = twin.__maskedObject !== null || twin.__maskingLayer === 1;
-  const mask = isMask ? twin : (twin.__maskInherited?.__internal ?? null);
+export function isAtStage(internal: DisplayObjectInternal): boolean {
+  if (internal._stage !== null) return true;
+  const isMask = internal.__maskedObject !== null || internal.__maskingLayer === 1;
+  const mask = isMask ? internal : (internal.__maskInherited?.__internal ?? null);
   if (mask === null) return false;
   if (mask.__maskedObject !== null) return mask.__maskedObject.__internal._stage !== null;
   for (let i = 0; i < mask.__maskedObjectListLength; i++) {

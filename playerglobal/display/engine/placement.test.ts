@@ -98,11 +98,11 @@ describe("scale, rotation and size", () => {
 
   test("an object that its timeline placed mirrored stays so under program code", () => {
     const object = new DisplayObject();
-    const twin = object.__internal;
-    twin.__createTransform()._matrix.__copyFrom(new Matrix(1, 0, 0, -2));
-    twin.__applyTransform(KEEP_MIRRORED);
+    const internal = object.__internal;
+    internal.__createTransform()._matrix.__copyFrom(new Matrix(1, 0, 0, -2));
+    internal.__applyTransform(KEEP_MIRRORED);
     object.scaleY = 1;
-    expect(twin.__createTransform()._matrix.d).toBe(-1);
+    expect(internal.__createTransform()._matrix.d).toBe(-1);
   });
 });
 

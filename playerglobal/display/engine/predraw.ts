@@ -26,35 +26,35 @@ import { scrolledX, scrolledY } from "./transforms";
 export const Scope = { DRAWN: 0, CACHED: 1, INSIDE_CACHED: 2, WITHOUT_MOVEMENT: 4 } as const;
 
 /** The flags with which an object and what is below it are prepared. */
-export function scopeFlags(twin: DisplayObjectInternal, flags: number): number {
+export function scopeFlags(internal: DisplayObjectInternal, flags: number): number {
   // Movement was counted by the walk that found the cache to be out of date.
-  if (twin._cacheCreating === 1 || twin._contentCacheCreating === 1) {
+  if (internal._cacheCreating === 1 || internal._contentCacheCreating === 1) {
     return flags | Scope.WITHOUT_MOVEMENT;
   }
   const depth = flags & ~Scope.WITHOUT_MOVEMENT;
   if (depth >= Scope.CACHED) return Scope.INSIDE_CACHED | (flags & Scope.WITHOUT_MOVEMENT);
-  return twin._cacheNeed ? flags | Scope.CACHED : flags;
+  return internal._cacheNeed ? flags | Scope.CACHED : flags;
 }
 
 /** Sets the bit when the graphics, or the other content, reach into the visible area. */
 export function updateDrawable(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   bit: number,
 ): void {
-  if (twin.__disposed) return;
-  if (isInScope(twin, ctx.contextScope, bit)) twin.__drawable |= bit;
+  if (internal.__disposed) return;
+  if (isInScope(internal, ctx.contextScope, bit)) internal.__drawable |= bit;
 }
 
-function isInScope(twin: DisplayObjectInternal, scope: Rectangle, bit: number): boolean {
-  const transform = twin.__getScopeTransform();
+function isInScope(internal: DisplayObjectInternal, scope: Rectangle, bit: number): boolean {
+  const transform = internal.__getScopeTransform();
   const { tx, ty } = transform;
   if (bit === Drawable.CONTENT && tx > 0 && ty > 0 && tx < scope.width && ty < scope.height) {
     return true;
   }
   const bounds = Rectangle.__pool.get().__identity();
-  if (bit === Drawable.GRAPHICS) twin._graphics!.__getBounds(bounds, transform);
-  else twin.__getBounds__visible(bounds, transform);
+  if (bit === Drawable.GRAPHICS) internal._graphics!.__getBounds(bounds, transform);
+  else internal.__getBounds__visible(bounds, transform);
   const result = bounds.__intersects(scope);
   Rectangle.__pool.release(bounds);
   return result;
@@ -62,87 +62,91 @@ function isInScope(twin: DisplayObjectInternal, scope: Rectangle, bit: number): 
 
 /** Ends the preparation of an object: its cache, its marks, and whether it must be drawn anew. */
 export function finishPredraw(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   flags: number,
   cached: boolean,
 ): boolean {
   const scope = flags & ~Scope.WITHOUT_MOVEMENT;
-  if (cached) predrawCache(twin, ctx, scope);
-  else if (twin._cache !== null && scope < Scope.INSIDE_CACHED) releaseBitmapCache(twin);
-  twin.__drawable |= Drawable.EVALUATED;
+  if (cached) predrawCache(internal, ctx, scope);
+  else if (internal._cache !== null && scope < Scope.INSIDE_CACHED) releaseBitmapCache(internal);
+  internal.__drawable |= Drawable.EVALUATED;
   // What has just left the view must be wiped off the screen.
-  return isDirty(twin) && (twin.__drawable > Drawable.EVALUATED || twin.__shown);
+  return isDirty(internal) && (internal.__drawable > Drawable.EVALUATED || internal.__shown);
 }
 
 /** So many frames a shape's cache may go without a sign of use; unused ones live longer than this. */
 const FRAMES_WITHOUT_REQUEST = 16;
 
 export function predrawGraphics(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   flags: number,
   maskMode: number,
 ): void {
-  const graphics = twin._graphics;
+  const graphics = internal._graphics;
   if (graphics === null) return;
   const changed = graphics._dirty || (graphics._bitmapsLength > 0 && graphics.__validateBitmaps());
   if (!changed && !graphics.__hasCommands()) return;
-  if (changed || (twin.__drawable & (Drawable.EVALUATED | Drawable.GRAPHICS)) === 0) {
-    updateDrawable(twin, ctx, Drawable.GRAPHICS);
+  if (changed || (internal.__drawable & (Drawable.EVALUATED | Drawable.GRAPHICS)) === 0) {
+    updateDrawable(internal, ctx, Drawable.GRAPHICS);
   }
   if (
     (flags & ~Scope.WITHOUT_MOVEMENT) === Scope.DRAWN &&
-    (twin.__drawable & Drawable.GRAPHICS) !== 0 &&
-    (changed || !isCacheAtHand(twin, graphics, maskMode))
+    (internal.__drawable & Drawable.GRAPHICS) !== 0 &&
+    (changed || !isCacheAtHand(internal, graphics, maskMode))
   ) {
-    twin.__graphicsRequested = frameClock.frame;
-    graphics.__getCache(twin, twin.__getWorldTransform(), maskMode);
+    internal.__graphicsRequested = frameClock.frame;
+    graphics.__getCache(internal, internal.__getWorldTransform(), maskMode);
   }
-  if (changed) twin.__setDirty(Dirty.CONTENT);
+  if (changed) internal.__setDirty(Dirty.CONTENT);
 }
 
 /** A shape at rest needs no check of its cache in every frame. */
-function isCacheAtHand(twin: DisplayObjectInternal, graphics: Graphics, maskMode: number): boolean {
+function isCacheAtHand(
+  internal: DisplayObjectInternal,
+  graphics: Graphics,
+  maskMode: number,
+): boolean {
   return (
     graphics.__hasCache() &&
     graphics._maskMode === maskMode &&
-    frameClock.frame - twin.__graphicsRequested < FRAMES_WITHOUT_REQUEST
+    frameClock.frame - internal.__graphicsRequested < FRAMES_WITHOUT_REQUEST
   );
 }
 
-function predrawCache(twin: DisplayObjectInternal, ctx: WebGLContext2D, scope: number): void {
-  if (twin._cacheCreating === 1) return;
-  if (isCacheOutdated(twin)) twin._dirty |= Dirty.CACHE;
-  if (twin.__mask !== null && hasMaskMoved(twin, twin.__mask.__internal)) {
+function predrawCache(internal: DisplayObjectInternal, ctx: WebGLContext2D, scope: number): void {
+  if (internal._cacheCreating === 1) return;
+  if (isCacheOutdated(internal)) internal._dirty |= Dirty.CACHE;
+  if (internal.__mask !== null && hasMaskMoved(internal, internal.__mask.__internal)) {
     // Where an object above has a cache too, that one shows it.
-    twin._dirty |= scope >= Scope.INSIDE_CACHED ? Dirty.CACHE | Dirty.LOOK : Dirty.CACHE;
+    internal._dirty |= scope >= Scope.INSIDE_CACHED ? Dirty.CACHE | Dirty.LOOK : Dirty.CACHE;
   }
-  if (scope >= Scope.INSIDE_CACHED || twin.__drawable <= 1) return;
-  const details = twin._cacheDetails;
+  if (scope >= Scope.INSIDE_CACHED || internal.__drawable <= 1) return;
+  const details = internal._cacheDetails;
   let fresh: CacheDisplayObjectDetails | null = null;
   if (
-    (twin._dirty & Dirty.CACHE) === 0 &&
-    details?.__isConditionsChanged(ctx.contextScope, twin.__getWorldTransform())
+    (internal._dirty & Dirty.CACHE) === 0 &&
+    details?.__isConditionsChanged(ctx.contextScope, internal.__getWorldTransform())
   ) {
-    fresh = cacheDetailsOf(twin, ctx);
-    if (!details.__equals(fresh)) twin._dirty |= Dirty.CACHE;
+    fresh = cacheDetailsOf(internal, ctx);
+    if (!details.__equals(fresh)) internal._dirty |= Dirty.CACHE;
   }
-  if (twin._cache === null || (twin._dirty & Dirty.CACHE) !== 0) {
-    const { __drawable } = twin;
-    updateBitmapCache(twin, ctx, fresh);
-    twin.__drawable = __drawable;
+  if (internal._cache === null || (internal._dirty & Dirty.CACHE) !== 0) {
+    const { __drawable } = internal;
+    updateBitmapCache(internal, ctx, fresh);
+    internal.__drawable = __drawable;
   }
-  twin._cache?.__use();
+  internal._cache?.__use();
 }
 
-function isCacheOutdated(twin: DisplayObjectInternal): boolean {
-  if ((twin._dirty & Dirty.CONTENT) !== 0) return true;
-  const details = twin._cacheDetails;
+function isCacheOutdated(internal: DisplayObjectInternal): boolean {
+  if ((internal._dirty & Dirty.CONTENT) !== 0) return true;
+  const details = internal._cacheDetails;
   if (details === null) return false;
   // Drawn smoothly while its parts moved, it is made sharp when they rest.
-  if (details.withAnim && twin.__matrixAnimChildren < 2) return true;
-  return !details.cacheWorldTransform.__equals(twin.__getWorldTransform(), false);
+  if (details.withAnim && internal.__matrixAnimChildren < 2) return true;
+  return !details.cacheWorldTransform.__equals(internal.__getWorldTransform(), false);
 }
 
 /** Half the unit in which objects are placed. */
@@ -156,15 +160,15 @@ const beside = new Matrix();
  * Whether a mask moved beside what it masks since this was last asked; one that moves along leaves
  * the cache as it is.
  */
-function hasMaskMoved(twin: DisplayObjectInternal, mask: DisplayObjectInternal): boolean {
-  const own = twin.__getWorldTransform();
+function hasMaskMoved(internal: DisplayObjectInternal, mask: DisplayObjectInternal): boolean {
+  const own = internal.__getWorldTransform();
   beside
     .__copyFrom(mask.__getRenderTransform())
-    .__translate(scrolledX(twin) - own.tx, scrolledY(twin) - own.ty);
-  const before = twin._cacheMaskTransform;
+    .__translate(scrolledX(internal) - own.tx, scrolledY(internal) - own.ty);
+  const before = internal._cacheMaskTransform;
   if (before !== null && isSamePlace(before, beside)) return false;
-  twin._cacheMaskTransform ??= new Matrix();
-  twin._cacheMaskTransform.__copyFrom(beside);
+  internal._cacheMaskTransform ??= new Matrix();
+  internal._cacheMaskTransform.__copyFrom(beside);
   return true;
 }
 
@@ -180,24 +184,24 @@ function isSamePlace(one: Matrix, other: Matrix): boolean {
 }
 
 export function predrawContainer(
-  twin: DisplayObjectContainerInternal,
+  internal: DisplayObjectContainerInternal,
   ctx: WebGLContext2D,
   flags: number,
   maskMode: number,
 ): boolean {
-  const passed = scopeFlags(twin, flags);
-  if (keepContentCache(twin, passed & ~Scope.WITHOUT_MOVEMENT, maskMode)) {
-    if ((twin.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
-      updateDrawable(twin, ctx, Drawable.CONTENT);
+  const passed = scopeFlags(internal, flags);
+  if (keepContentCache(internal, passed & ~Scope.WITHOUT_MOVEMENT, maskMode)) {
+    if ((internal.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
+      updateDrawable(internal, ctx, Drawable.CONTENT);
     }
-    return finishPredraw(twin, ctx, passed, twin._cacheNeed);
+    return finishPredraw(internal, ctx, passed, internal._cacheNeed);
   }
   let needsLayer = 0;
   let mask: DisplayObject | null = null;
   let maskChanged = false;
-  for (let i = twin._childrenLength - 1; i >= 0; i--) {
-    const child = twin._children![i];
-    if (child.__disableDraw === 1 || twin.__excludes(child) || isHeldByMask(child)) continue;
+  for (let i = internal._childrenLength - 1; i >= 0; i--) {
+    const child = internal._children![i];
+    if (child.__disableDraw === 1 || internal.__excludes(child) || isHeldByMask(child)) continue;
     if (child._blendModeRequiresLayer === 1 && child.__disableDraw === 0) needsLayer = 1;
     if (child.__mask !== null) {
       // Neighbours often share a mask, which then is looked at once.
@@ -207,38 +211,38 @@ export function predrawContainer(
       }
       if (maskChanged) markContent(child);
     }
-    predrawPart(twin, child, ctx, passed, maskMode);
+    predrawPart(internal, child, ctx, passed, maskMode);
   }
-  setLayerNeed(twin, needsLayer);
-  predrawGraphics(twin, ctx, passed, maskMode);
-  const cached = twin._cacheNeed && twin._contentCacheCreating === 0;
-  return finishPredraw(twin, ctx, passed, cached);
+  setLayerNeed(internal, needsLayer);
+  predrawGraphics(internal, ctx, passed, maskMode);
+  const cached = internal._cacheNeed && internal._contentCacheCreating === 0;
+  return finishPredraw(internal, ctx, passed, cached);
 }
 
 /** Prepares the state that a button or a morph shape shows. */
 export function predrawState(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   state: DisplayObjectInternal | null,
   ctx: WebGLContext2D,
   flags: number,
   maskMode: number,
 ): boolean {
-  const passed = scopeFlags(twin, flags);
+  const passed = scopeFlags(internal, flags);
   let needsLayer = 0;
   if (
     state !== null &&
     state.__disableDraw !== 1 &&
-    !twin.__excludes(state) &&
+    !internal.__excludes(state) &&
     !isHeldByMask(state)
   ) {
     if (state._blendModeRequiresLayer === 1 && state.__disableDraw === 0) needsLayer = 1;
     if (state.__mask !== null && predrawMask(state.__mask.__internal, ctx, passed)) {
       markContent(state);
     }
-    predrawPart(twin, state, ctx, passed, maskMode);
+    predrawPart(internal, state, ctx, passed, maskMode);
   }
-  setLayerNeed(twin, needsLayer);
-  return finishPredraw(twin, ctx, passed, twin._cacheNeed);
+  setLayerNeed(internal, needsLayer);
+  return finishPredraw(internal, ctx, passed, internal._cacheNeed);
 }
 
 function predrawPart(
@@ -256,8 +260,8 @@ function predrawPart(
   if (part._blendModeWithShader) owner.__drawable |= Drawable.SHADER_BLEND;
 }
 
-function markContent(twin: DisplayObjectInternal): void {
-  if ((twin._dirty & Dirty.CONTENT) === 0) twin.__setDirty(Dirty.CONTENT);
+function markContent(internal: DisplayObjectInternal): void {
+  if ((internal._dirty & Dirty.CONTENT) === 0) internal.__setDirty(Dirty.CONTENT);
 }
 
 /** An object that moves in every frame stays at 2; one at rest goes down to 0. */
@@ -269,8 +273,8 @@ function countMovement(owner: DisplayObjectInternal, part: DisplayObjectInternal
   if (most > owner.__matrixAnimChildren) owner.__matrixAnimChildren = most;
 }
 
-function setLayerNeed(twin: DisplayObjectInternal, need: number): void {
-  if (twin._blendModeLayer !== 1 || twin._blendModeLayerNeed === need) return;
-  twin._blendModeLayerNeed = need;
-  twin.__setNeedCache();
+function setLayerNeed(internal: DisplayObjectInternal, need: number): void {
+  if (internal._blendModeLayer !== 1 || internal._blendModeLayerNeed === need) return;
+  internal._blendModeLayerNeed = need;
+  internal.__setNeedCache();
 }

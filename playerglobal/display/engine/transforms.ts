@@ -30,31 +30,31 @@ function stageOfLooseMask({ __above, __maskedObject }: DisplayObjectInternal): S
 }
 
 /** Computes the four joined transforms anew, with those of the parents where they are stale too. */
-export function updateTransforms(twin: DisplayObjectInternal): void {
-  const local = twin.__matrix;
-  const replaced = twin.__transform?._matrixOrig ?? null;
-  const stage = stageOfLooseMask(twin)?.__internal ?? null;
-  const above = twin.__above ?? stage;
-  const stageParent = (twin.__stageParent ?? twin.__parent)?.__internal ?? stage;
+export function updateTransforms(internal: DisplayObjectInternal): void {
+  const local = internal.__matrix;
+  const replaced = internal.__transform?._matrixOrig ?? null;
+  const stage = stageOfLooseMask(internal)?.__internal ?? null;
+  const above = internal.__above ?? stage;
+  const stageParent = (internal.__stageParent ?? internal.__parent)?.__internal ?? stage;
   if (above !== null && above._worldTransformInvalid === 1) updateTransforms(above);
   if (stageParent !== null && stageParent._worldTransformInvalid === 1) {
     updateTransforms(stageParent);
   }
-  joinTransforms(local, above?._worldTransform, twin._worldTransform);
+  joinTransforms(local, above?._worldTransform, internal._worldTransform);
   // Without scrolling, and off the ways of caches, all four are the same.
   const isOne =
     above === stageParent &&
     (above === null || above.__oneTransform) &&
-    twin._scrollRect === null &&
+    internal._scrollRect === null &&
     replaced === null;
-  if (isOne !== twin.__oneTransform) shareMatrix(twin, isOne);
+  if (isOne !== internal.__oneTransform) shareMatrix(internal, isOne);
   if (!isOne) {
-    joinTransforms(local, above?._renderTransform, twin._renderTransform);
-    joinTransforms(local, above?._scopeTransform, twin._scopeTransform);
-    joinTransforms(replaced ?? local, stageParent?._stageTransform, twin._stageTransform);
-    if (twin._scrollRect !== null) scrollTransforms(twin, twin._scrollRect);
+    joinTransforms(local, above?._renderTransform, internal._renderTransform);
+    joinTransforms(local, above?._scopeTransform, internal._scopeTransform);
+    joinTransforms(replaced ?? local, stageParent?._stageTransform, internal._stageTransform);
+    if (internal._scrollRect !== null) scrollTransforms(internal, internal._scrollRect);
   }
-  twin._worldTransformInvalid = 0;
+  internal._worldTransformInvalid = 0;
 }
 
 /** How far what lies above the object is scrolled: the world transform knows nothing of that. */
@@ -65,125 +65,125 @@ export function scrolledY({ __above }: DisplayObjectInternal): number {
   return __above === null ? 0 : __above._worldTransform.ty - __above._renderTransform.ty;
 }
 
-function shareMatrix(twin: DisplayObjectInternal, isOne: boolean): void {
-  const { _worldTransform: world } = twin;
-  twin.__oneTransform = isOne;
-  if (!isOne) twin.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
-  const [render, scope, stage] = isOne ? [world, world, world] : twin.__otherTransforms!;
-  twin._renderTransform = render;
-  twin._scopeTransform = scope;
-  twin._stageTransform = stage;
+function shareMatrix(internal: DisplayObjectInternal, isOne: boolean): void {
+  const { _worldTransform: world } = internal;
+  internal.__oneTransform = isOne;
+  if (!isOne) internal.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
+  const [render, scope, stage] = isOne ? [world, world, world] : internal.__otherTransforms!;
+  internal._renderTransform = render;
+  internal._scopeTransform = scope;
+  internal._stageTransform = stage;
 }
 
 /** An object that draws its own cache has the scrolling in its local matrix already. */
-function scrollTransforms(twin: DisplayObjectInternal, { x, y }: Rectangle): void {
-  twin._stageTransform.__translateTransformed(-x, -y);
-  if (twin._cacheCreating === 1 || twin._contentCacheCreating === 1) return;
-  twin._renderTransform.__translateTransformed(-x, -y);
-  twin._scopeTransform.__translateTransformed(-x, -y);
+function scrollTransforms(internal: DisplayObjectInternal, { x, y }: Rectangle): void {
+  internal._stageTransform.__translateTransformed(-x, -y);
+  if (internal._cacheCreating === 1 || internal._contentCacheCreating === 1) return;
+  internal._renderTransform.__translateTransformed(-x, -y);
+  internal._scopeTransform.__translateTransformed(-x, -y);
 }
 
-export function setX(twin: DisplayObjectInternal, value: number): void {
-  const matrix = twin.__matrix;
+export function setX(internal: DisplayObjectInternal, value: number): void {
+  const matrix = internal.__matrix;
   const x = wholeTwips(cleaned(value));
   if (matrix.tx === x) return;
   matrix.tx = x;
-  markEdited(twin, MOVED);
+  markEdited(internal, MOVED);
 }
 
-export function setY(twin: DisplayObjectInternal, value: number): void {
-  const matrix = twin.__matrix;
+export function setY(internal: DisplayObjectInternal, value: number): void {
+  const matrix = internal.__matrix;
   const y = wholeTwips(cleaned(value));
   if (matrix.ty === y) return;
   matrix.ty = y;
-  markEdited(twin, MOVED);
+  markEdited(internal, MOVED);
 }
 
-export function getScaleX(twin: DisplayObjectInternal): number {
-  return twin.__invertScaleX === 1 ? -twin.__scaleX : twin.__scaleX;
+export function getScaleX(internal: DisplayObjectInternal): number {
+  return internal.__invertScaleX === 1 ? -internal.__scaleX : internal.__scaleX;
 }
 
-export function setScaleX(twin: DisplayObjectInternal, value: number): void {
-  const scale = twin.__invertScaleX === 1 ? -cleaned(value) : cleaned(value);
-  if (scale === twin.__scaleX) return;
-  twin.__scaleX = scale;
-  const matrix = twin.__matrix;
-  const a = twin.__rotationCosine * scale;
-  const b = twin.__rotationSine * scale;
+export function setScaleX(internal: DisplayObjectInternal, value: number): void {
+  const scale = internal.__invertScaleX === 1 ? -cleaned(value) : cleaned(value);
+  if (scale === internal.__scaleX) return;
+  internal.__scaleX = scale;
+  const matrix = internal.__matrix;
+  const a = internal.__rotationCosine * scale;
+  const b = internal.__rotationSine * scale;
   if (matrix.a === a && matrix.b === b) return;
   matrix.a = a;
   matrix.b = b;
-  markEdited(twin, RESHAPED);
+  markEdited(internal, RESHAPED);
 }
 
-export function getScaleY(twin: DisplayObjectInternal): number {
-  return twin.__invertScaleY === 1 ? -twin.__scaleY : twin.__scaleY;
+export function getScaleY(internal: DisplayObjectInternal): number {
+  return internal.__invertScaleY === 1 ? -internal.__scaleY : internal.__scaleY;
 }
 
-export function setScaleY(twin: DisplayObjectInternal, value: number): void {
-  const scale = twin.__invertScaleY === 1 ? -cleaned(value) : cleaned(value);
-  if (scale === twin.__scaleY) return;
-  twin.__scaleY = scale;
-  const matrix = twin.__matrix;
-  const c = -twin.__rotationSine * scale;
-  const d = twin.__rotationCosine * scale;
+export function setScaleY(internal: DisplayObjectInternal, value: number): void {
+  const scale = internal.__invertScaleY === 1 ? -cleaned(value) : cleaned(value);
+  if (scale === internal.__scaleY) return;
+  internal.__scaleY = scale;
+  const matrix = internal.__matrix;
+  const c = -internal.__rotationSine * scale;
+  const d = internal.__rotationCosine * scale;
   if (matrix.c === c && matrix.d === d) return;
   matrix.c = c;
   matrix.d = d;
-  markEdited(twin, RESHAPED);
+  markEdited(internal, RESHAPED);
 }
 
 /** One turn too many is taken off, no more. */
-export function setRotation(twin: DisplayObjectInternal, value: number): void {
+export function setRotation(internal: DisplayObjectInternal, value: number): void {
   let angle = cleaned(value);
   if (angle > 180) angle -= 360;
   else if (angle < -180) angle += 360;
-  if (angle === twin.__rotation) return;
-  storeRotation(twin, angle);
-  const { __rotationSine: sin, __rotationCosine: cos, __scaleX, __scaleY } = twin;
-  const matrix = twin.__matrix;
+  if (angle === internal.__rotation) return;
+  storeRotation(internal, angle);
+  const { __rotationSine: sin, __rotationCosine: cos, __scaleX, __scaleY } = internal;
+  const matrix = internal.__matrix;
   matrix.a = cos * __scaleX;
   matrix.b = sin * __scaleX;
   matrix.c = -sin * __scaleY;
   matrix.d = cos * __scaleY;
-  markEdited(twin, RESHAPED);
+  markEdited(internal, RESHAPED);
 }
 
-function storeRotation(twin: DisplayObjectInternal, degrees: number): void {
-  twin.__rotation = degrees;
-  twin.__rotationSine = Math.sin(degrees / DEGREES);
-  twin.__rotationCosine = Math.cos(degrees / DEGREES);
+function storeRotation(internal: DisplayObjectInternal, degrees: number): void {
+  internal.__rotation = degrees;
+  internal.__rotationSine = Math.sin(degrees / DEGREES);
+  internal.__rotationCosine = Math.cos(degrees / DEGREES);
 }
 
-function markEdited(twin: DisplayObjectInternal, bits: number): void {
-  twin.__edited |= Edited.MATRIX;
-  setDirty(twin, bits);
+function markEdited(internal: DisplayObjectInternal, bits: number): void {
+  internal.__edited |= Edited.MATRIX;
+  setDirty(internal, bits);
 }
 
-export function setWidth(twin: DisplayObjectInternal, value: number): void {
-  resize(twin, value, true);
+export function setWidth(internal: DisplayObjectInternal, value: number): void {
+  resize(internal, value, true);
 }
 
-export function setHeight(twin: DisplayObjectInternal, value: number): void {
-  resize(twin, value, false);
+export function setHeight(internal: DisplayObjectInternal, value: number): void {
+  resize(internal, value, false);
 }
 
 /**
  * Scales an object to a size in its parent's space. The share of the content's width and height in
  * the outline of a turned object decides how both scales change.
  */
-function resize(twin: DisplayObjectInternal, size: number, isWidth: boolean): void {
+function resize(internal: DisplayObjectInternal, size: number, isWidth: boolean): void {
   if (!isSize(size)) return;
-  const bounds = twin.__measure(null, Rectangle.__pool.get());
-  const sin = Math.abs(twin.__rotationSine);
-  const cos = Math.abs(twin.__rotationCosine);
+  const bounds = internal.__measure(null, Rectangle.__pool.get());
+  const sin = Math.abs(internal.__rotationSine);
+  const cos = Math.abs(internal.__rotationCosine);
   const across = cos * bounds.width + sin * bounds.height;
   const along = sin * bounds.width + cos * bounds.height;
   if ((isWidth ? across : along) !== 0) {
-    twin.__matrix.__transformRectangleInPlace(bounds);
+    internal.__matrix.__transformRectangleInPlace(bounds);
     const { width, height } = bounds;
-    setScaleY(twin, isWidth ? scaleFor(height, along, getScaleY(twin)) : size / along);
-    setScaleX(twin, isWidth ? size / across : scaleFor(width, across, getScaleX(twin)));
+    setScaleY(internal, isWidth ? scaleFor(height, along, getScaleY(internal)) : size / along);
+    setScaleX(internal, isWidth ? size / across : scaleFor(width, across, getScaleX(internal)));
   }
   Rectangle.__pool.release(bounds);
 }
@@ -199,44 +199,44 @@ function isSize(value: number): boolean {
 }
 
 /** Takes scale and rotation from a matrix that was assigned whole. */
-export function readTransform(twin: DisplayObjectInternal, flags: number): void {
-  const { a, b, c, d } = twin.__matrix;
+export function readTransform(internal: DisplayObjectInternal, flags: number): void {
+  const { a, b, c, d } = internal.__matrix;
   const rotation = Math.atan2(b, a);
   const skew = Math.atan2(d, c) - Math.PI / 2 - rotation;
   const scaleY = Math.sqrt(c * c + d * d);
-  twin.__scaleX = Math.sqrt(a * a + b * b);
-  twin.__scaleY = Math.cos(skew) > 0 ? scaleY : -scaleY;
-  twin.__invertScaleX = 0;
-  twin.__invertScaleY = (flags & KEEP_MIRRORED) !== 0 && twin.__scaleY < 0 ? 1 : 0;
+  internal.__scaleX = Math.sqrt(a * a + b * b);
+  internal.__scaleY = Math.cos(skew) > 0 ? scaleY : -scaleY;
+  internal.__invertScaleX = 0;
+  internal.__invertScaleY = (flags & KEEP_MIRRORED) !== 0 && internal.__scaleY < 0 ? 1 : 0;
   const degrees = rotation * DEGREES;
-  if (degrees !== twin.__rotation) storeRotation(twin, degrees);
+  if (degrees !== internal.__rotation) storeRotation(internal, degrees);
 }
 
 /** From stage coordinates to the pixels in which an object is drawn, in place. */
-export function toSurface(twin: DisplayObjectInternal, point: Point): Point {
-  const matrix = stageMatrixOf(twin);
+export function toSurface(internal: DisplayObjectInternal, point: Point): Point {
+  const matrix = stageMatrixOf(internal);
   return matrix === null ? point : matrix.__transformPointInPlace(point);
 }
 
 /** The transforms of an object that is on no stage do not hold the stage's scale. */
-function stageMatrixOf(twin: DisplayObjectInternal): Matrix | null {
-  const isScaled = twin._stage !== null || stageOfLooseMask(twin) !== null;
+function stageMatrixOf(internal: DisplayObjectInternal): Matrix | null {
+  const isScaled = internal._stage !== null || stageOfLooseMask(internal) !== null;
   const stage = isScaled ? currentStage.current : null;
   return stage === null ? null : stage.__internal.__matrix;
 }
 
 /** The point's place under a transform of the object, `out` being the point or another one. */
 export function toLocal(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   transform: Matrix,
   point: Point,
   out: Point,
 ): Point {
-  toSurface(twin, out.__copyFrom(point));
+  toSurface(internal, out.__copyFrom(point));
   return transform.__transformInversePointInPlace(out).__validate();
 }
 
-export function toStage(twin: DisplayObjectInternal, point: Point, out: Point): Point {
-  twin.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
-  return stageMatrixOf(twin)?.__transformInversePointInPlace(out) ?? out;
+export function toStage(internal: DisplayObjectInternal, point: Point, out: Point): Point {
+  internal.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
+  return stageMatrixOf(internal)?.__transformInversePointInPlace(out) ?? out;
 }

@@ -261,7 +261,7 @@ export class Rectangle {
   }
 
   /** Becomes the margins that `__appendRect` needs to turn this rectangle into the other. */
-  __diffrence(other: Rectangle): this {
+  __difference(other: Rectangle): this {
     return this.__setTo(
       other.x - this.x,
       other.y - this.y,

@@ -5,10 +5,10 @@ import { Matrix } from "./Matrix";
 import { Matrix3D } from "./Matrix3D";
 import { Rectangle } from "./Rectangle";
 import { Transform } from "./Transform";
-import type { TransformTarget, TransformTwin } from "./TransformTarget";
+import type { TransformInternal, TransformTarget } from "./TransformTarget";
 
 /** A display object that notes what its transform tells it. */
-class Target implements TransformTarget, TransformTwin {
+class Target implements TransformTarget, TransformInternal {
   readonly __internal = this;
   readonly transform = new Transform(this);
   readonly _stage = null;

@@ -56,10 +56,10 @@ export class Transform {
     // Content that was only moved is drawn from what is there.
     const moved = this._matrix.__equals(matrix, false);
     this._matrix.__copyFrom(matrix).__validate();
-    const twin = this._displayObject.__internal;
-    twin.__applyTransform(0);
-    twin.__edited |= Edited.MATRIX;
-    twin.__setDirty(Dirty.TRANSFORM | Dirty.MOVED | (moved ? 0 : Dirty.CONTENT));
+    const internal = this._displayObject.__internal;
+    internal.__applyTransform(0);
+    internal.__edited |= Edited.MATRIX;
+    internal.__setDirty(Dirty.TRANSFORM | Dirty.MOVED | (moved ? 0 : Dirty.CONTENT));
   }
 
   get colorTransform(): ColorTransform {
@@ -70,10 +70,10 @@ export class Transform {
     if (color === null) Error.throwError(TypeError, 2007, "colorTransform");
     if (this._colorTransform.__equals(color)) return;
     this._colorTransform.__copyFrom(color);
-    const twin = this._displayObject.__internal;
-    twin.__edited |= Edited.COLOR;
-    twin.__colorChanged();
-    twin.__setDirty(Dirty.LOOK);
+    const internal = this._displayObject.__internal;
+    internal.__edited |= Edited.COLOR;
+    internal.__colorChanged();
+    internal.__setDirty(Dirty.LOOK);
   }
 
   get concatenatedMatrix(): Matrix | null {

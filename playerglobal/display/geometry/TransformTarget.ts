@@ -4,12 +4,12 @@ import type { Transform } from "./Transform";
 
 /** What a `Transform` needs of the display object that it belongs to. */
 export interface TransformTarget {
-  readonly __internal: TransformTwin;
+  readonly __internal: TransformInternal;
   getBounds(space: TransformTarget | null): Rectangle;
 }
 
-/** What it needs of that object's engine half. */
-export interface TransformTwin {
+/** What it needs of that object's internal. */
+export interface TransformInternal {
   /** Bits of `Edited`. */
   __edited: number;
   readonly _stage: TransformTarget | null;

@@ -108,7 +108,7 @@ test("edges, margins and rounding of rectangles", () => {
   const box = new Rectangle(1.2, 1.2, 2, 2);
   expect(box.clone().__inflateCeil(1, 1)).toEqual(new Rectangle(0, 0, 5, 5));
   const wide = new Rectangle(-3, 0, 20, 30);
-  const margins = box.clone().__diffrence(wide);
+  const margins = box.clone().__difference(wide);
   expect(box.__equalsWithRange(wide, 0.05)).toBe(false);
   expect(box.__appendRect(margins).__equalsWithRange(wide, 0.05)).toBe(true);
   wide.left = 7;

@@ -24,14 +24,14 @@ afterEach(() => ctx.context().dispose());
 
 /** As much of a display object as a drawing asks for. */
 function ownerOf(graphics: Graphics, world: Matrix) {
-  const twin = {
+  const internal = {
     _graphics: graphics,
     _scale9Grid: null,
     __above: null,
     __external: {},
     __getRenderTransform: () => world,
   };
-  return twin as unknown as DisplayObjectInternal;
+  return internal as unknown as DisplayObjectInternal;
 }
 
 /** Draws what the objects show on white. */
@@ -187,7 +187,7 @@ test("a raster takes at most half the largest texture, with its margins", () => 
     graphics.__getCache(ownerOf(graphics, world), world, 0);
     const [texture] = graphics.__disposeCache(true)!;
     texture.dispose();
-    return texture._p2width;
+    return texture._textureWidth;
   });
   expect(sides).toEqual(sides.map(() => 256));
 });

@@ -78,8 +78,8 @@ function gridOwnerOf(owner: DisplayObjectInternal): DisplayObjectInternal | null
   return ownMatrix(above).__hasSkew() ? null : above;
 }
 
-function ownMatrix(twin: DisplayObjectInternal): Matrix {
-  const { _matrix, _matrixOrig } = twin.__createTransform();
+function ownMatrix(internal: DisplayObjectInternal): Matrix {
+  const { _matrix, _matrixOrig } = internal.__createTransform();
   return _matrixOrig ?? _matrix;
 }
 

@@ -162,8 +162,8 @@ test("a movie frame takes its steps in order, and a failing one leaves nothing b
     listener.addEventListener(type, (event) => steps.push(event.type));
   }
   const clip = Object.assign(new DisplayObject(), {
-    __enterInternal: () => steps.push("advance"),
-    __exitInternal: (step: number) => steps.push(step === 0 ? "tidy" : "scripts"),
+    __enterFrame: () => steps.push("advance"),
+    __exitFrame: (step: number) => steps.push(step === 0 ? "tidy" : "scripts"),
   }) as unknown as TimelineObject;
   timelineObjects.add(clip);
   timelineObjects.add(clip);

@@ -12,9 +12,9 @@ import { SlotRegistry } from "../SlotRegistry";
 /** A clip whose timeline the stage drives. */
 export interface TimelineObject extends DisplayObject {
   /** `advance`: a new movie frame begins. */
-  __enterInternal(advance: boolean): void;
+  __enterFrame(advance: boolean): void;
   /** 0 for the housekeeping between frames, else the end of a movie frame. */
-  __exitInternal(step: number): void;
+  __exitFrame(step: number): void;
   readonly _data?: { readonly rootTimelineContainer: SWFTimelineContainer } | null;
 }
 
@@ -68,11 +68,11 @@ function visitTimelines(visit: (clip: TimelineObject, step: number) => void, ste
 }
 
 function enterTimeline(clip: TimelineObject): void {
-  clip.__enterInternal(true);
+  clip.__enterFrame(true);
 }
 
 function exitTimeline(clip: TimelineObject, step: number): void {
-  clip.__exitInternal(step);
+  clip.__exitFrame(step);
 }
 
 function tidyTimeline(clip: TimelineObject): void {
@@ -83,7 +83,7 @@ function tidyTimeline(clip: TimelineObject): void {
   }
   const container = clip._data?.rootTimelineContainer;
   if (container) addTimelineContainer(container);
-  clip.__exitInternal(0);
+  clip.__exitFrame(0);
 }
 
 function keepsSWF(swf: SWF): boolean {

@@ -89,7 +89,7 @@ export class WTexture extends WFlatTexture {
   }
 
   override dispose(): void {
-    if (this.__textureID !== null && this.__inited) this.vramUpdtate(-this._bytes());
+    if (this.__textureID !== null && this.__inited) this.vramUpdate(-this._bytes());
     super.dispose();
   }
 
@@ -107,7 +107,7 @@ export class WTexture extends WFlatTexture {
   }
 
   private _countStorage(): void {
-    this.vramUpdtate(this._bytes());
+    this.vramUpdate(this._bytes());
     this.__inited = true;
   }
 

@@ -73,7 +73,7 @@ export abstract class WTextureBase extends EventDispatcher implements DeviceText
     this.__textureID = null;
   }
 
-  vramUpdtate(delta: number): void {
+  vramUpdate(delta: number): void {
     WTextureBase.__vramUsed = int(WTextureBase.__vramUsed + delta);
     WTextureBase.__vramUsedMax = Math.max(WTextureBase.__vramUsedMax, WTextureBase.__vramUsed);
   }

@@ -110,9 +110,9 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     const texture = newTexture(16, 16);
     texture.uploadFromTypedArray(new Uint8Array(plain(256, 50, 60, 70, 255)));
     expect(paint(texture, Mip.MIPNEAREST)).toEqual(plain(16, 50, 60, 70, 255));
-    const twin = newTexture(16, 16);
-    twin.uploadFromTypedArray(new Uint8Array(plain(256, 1, 2, 3, 255)));
-    expect(paint(twin, Mip.MIPNEAREST)).toEqual(plain(16, 1, 2, 3, 255));
+    const internal = newTexture(16, 16);
+    internal.uploadFromTypedArray(new Uint8Array(plain(256, 1, 2, 3, 255)));
+    expect(paint(internal, Mip.MIPNEAREST)).toEqual(plain(16, 1, 2, 3, 255));
     for (let level = 0; level < 5; level++) {
       const side = 16 >> level;
       texture.uploadFromTypedArray(new Uint8Array(plain(side * side, level, 0, 0, 255)), level);

@@ -129,11 +129,11 @@ export function rename(node: XMLNode, name: QName): void {
 }
 
 export function copy(node: XMLNode): XMLNode {
-  const twin = new XMLNode(node.kind, node.name, node.value);
-  twin.namespaces = node.namespaces.map((namespace) => new Namespace(namespace));
-  for (const each of node.attributes) twin.add(copy(each));
-  for (const each of node.children) twin.add(copy(each));
-  return twin;
+  const internal = new XMLNode(node.kind, node.name, node.value);
+  internal.namespaces = node.namespaces.map((namespace) => new Namespace(namespace));
+  for (const each of node.attributes) internal.add(copy(each));
+  for (const each of node.children) internal.add(copy(each));
+  return internal;
 }
 
 /** Gives a tree up: its nodes no longer hold each other. */

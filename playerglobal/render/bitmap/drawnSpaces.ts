@@ -15,7 +15,7 @@ interface Space {
 }
 
 interface Displaced {
-  readonly twin: DisplayObjectInternal;
+  readonly internal: DisplayObjectInternal;
   readonly renderParent: DisplayObject | null;
   readonly own: Matrix;
   readonly outer: Matrix | null;
@@ -52,7 +52,8 @@ export function takeMaskAlong(mask: DisplayObjectInternal): void {
   if (spaces.length === 0) return;
   const highest = highestAbove(mask);
   let inner = spaces.length;
-  while (inner > 0 && !spaces[inner - 1].displaced.some(({ twin }) => twin === highest)) inner--;
+  while (inner > 0 && !spaces[inner - 1].displaced.some(({ internal }) => internal === highest))
+    inner--;
   if (inner === spaces.length) return;
   const place = Matrix.__pool.get().__copyFrom(mask.__getRenderTransform());
   for (let i = inner; i < spaces.length; i++) place.__concat(spaces[i].way);
@@ -60,30 +61,35 @@ export function takeMaskAlong(mask: DisplayObjectInternal): void {
   Matrix.__pool.release(place);
 }
 
-function highestAbove(twin: DisplayObjectInternal): DisplayObjectInternal {
+function highestAbove(internal: DisplayObjectInternal): DisplayObjectInternal {
   const end = top?.__internal;
-  let at = twin;
+  let at = internal;
   for (let next = at.__above; next !== null && next !== end; next = at.__above) at = next;
   return at;
 }
 
-function displace(twin: DisplayObjectInternal, matrix: Matrix | null): Displaced {
-  const transform = twin.__createTransform();
+function displace(internal: DisplayObjectInternal, matrix: Matrix | null): Displaced {
+  const transform = internal.__createTransform();
   const own = Matrix.__pool.get().__copyFrom(transform._matrix);
-  const displaced = { twin, renderParent: twin.__renderParent, own, outer: transform._matrixOrig };
+  const displaced = {
+    internal,
+    renderParent: internal.__renderParent,
+    own,
+    outer: transform._matrixOrig,
+  };
   transform._matrixOrig = own;
   if (matrix) transform._matrix.__copyFrom(matrix);
   else transform._matrix.__identity();
-  twin.__renderParent = renderRoot();
-  twin.__setWorldTransformInvalid();
+  internal.__renderParent = renderRoot();
+  internal.__setWorldTransformInvalid();
   return displaced;
 }
 
-function putBack({ twin, renderParent, own, outer }: Displaced): void {
-  const transform = twin.__createTransform();
+function putBack({ internal, renderParent, own, outer }: Displaced): void {
+  const transform = internal.__createTransform();
   transform._matrix.__copyFrom(own);
   transform._matrixOrig = outer;
   Matrix.__pool.release(own);
-  twin.__renderParent = renderParent;
-  twin.__setWorldTransformInvalid();
+  internal.__renderParent = renderParent;
+  internal.__setWorldTransformInvalid();
 }

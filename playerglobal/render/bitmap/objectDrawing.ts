@@ -15,35 +15,35 @@ export function drawObject(
   matrix: Matrix | null,
   publicCall: boolean,
 ): void {
-  const twin = object.__internal;
-  if (publicCall && twin.__maskingLayer === 1 && !("numChildren" in object)) return;
+  const internal = object.__internal;
+  if (publicCall && internal.__maskingLayer === 1 && !("numChildren" in object)) return;
   const scope = stageHook.current?.setPublicScope(false) ?? true;
-  const { __parent, __parentInternal, __stageParent, __mask } = twin;
-  enterSpace(twin, matrix);
+  const { __parent, __parentInternal, __stageParent, __mask } = internal;
+  enterSpace(internal, matrix);
   try {
     if (publicCall) {
-      twin.__parent = null;
-      twin.__parentInternal = null;
-      twin.__stageParent = null;
-      if (__mask?.__internal.__maskingLayer === 1) twin.__mask = null;
-      twin.__setWorldTransformInvalid();
+      internal.__parent = null;
+      internal.__parentInternal = null;
+      internal.__stageParent = null;
+      if (__mask?.__internal.__maskingLayer === 1) internal.__mask = null;
+      internal.__setWorldTransformInvalid();
     }
-    drawTwin(ctx, twin);
+    drawInternal(ctx, internal);
   } finally {
-    twin.__parent = __parent;
-    twin.__parentInternal = __parentInternal;
-    twin.__stageParent = __stageParent;
-    twin.__mask = __mask;
+    internal.__parent = __parent;
+    internal.__parentInternal = __parentInternal;
+    internal.__stageParent = __stageParent;
+    internal.__mask = __mask;
     leaveSpace();
     stageHook.current?.setPublicScope(scope);
   }
 }
 
-function drawTwin(ctx: WebGLContext2D, twin: DisplayObjectInternal): void {
+function drawInternal(ctx: WebGLContext2D, internal: DisplayObjectInternal): void {
   // Into its own cache an object is drawn whole; the mask cuts it out later.
-  const isWhole = twin._cacheCreating === 1 || twin._contentCacheCreating === 1;
-  if (!isWhole) twin.__mask?.__internal.__predraw__mask(ctx, 0);
-  twin.__predraw(ctx, 0, 0);
-  twin.__draw(ctx, false);
-  twin.__setDirty0();
+  const isWhole = internal._cacheCreating === 1 || internal._contentCacheCreating === 1;
+  if (!isWhole) internal.__mask?.__internal.__predraw__mask(ctx, 0);
+  internal.__predraw(ctx, 0, 0);
+  internal.__draw(ctx, false);
+  internal.__setDirty0();
 }

@@ -12,7 +12,7 @@ const DIFF_MAX_SIZE = 2;
 /** So many findings in a row that the texture is too big make it small again. */
 const BIG_TEXTURE_MIN_ENTRIES = 3;
 
-/** Answers of `__equals__internal`. */
+/** Answers of `__compare`. */
 const SERVES = 1;
 const TOO_BIG = 2;
 
@@ -126,13 +126,13 @@ export class CacheDisplayObjectDetails {
 
   /** Whether the texture that this record describes serves for what the other one asks for. */
   __equals(needed: CacheDisplayObjectDetails): boolean {
-    const result = this.__equals__internal(needed);
+    const result = this.__compare(needed);
     // While the texture is too big the old conditions stay, so that the next drawing asks again.
     if (!(result & TOO_BIG)) this._adoptConditions(needed);
     return (result & SERVES) !== 0;
   }
 
-  __equals__internal(needed: CacheDisplayObjectDetails): number {
+  __compare(needed: CacheDisplayObjectDetails): number {
     const tooBig = this._isTooBig(needed.contextScope);
     if (!tooBig && this.equals__bigTextureEntries > 0) this.equals__bigTextureEntries--;
     if (!this.withScopeCrop && !needed.withScopeCrop) return SERVES;

@@ -2,7 +2,6 @@ import { MovieClip } from "../../display/MovieClip";
 import type { Scene } from "../../display/Scene";
 import type { Event } from "../../events/Event";
 import { MouseEvent } from "../../events/MouseEvent";
-import { declaredFields } from "../../kernel/defaults";
 import { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { FrameLabel } from "../FrameLabel";
@@ -128,10 +127,5 @@ export class MovieClipSymbol extends withTimeline(MovieClip) {
     if (!this._buttonMode || !this.__player.hasLabel(label)) return;
     this.__restoreTimeline();
     this.__player.goto(label, false);
-  }
-
-  static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(MovieClipSymbol.prototype));
-    return names;
   }
 }

@@ -4,7 +4,7 @@ import { register } from "../../kernel/register";
 import type { Sound } from "../../media/Sound";
 import type { SWFSoundInfo } from "../data/SWFSoundInfo";
 import type { TagDefineSound } from "../tags/TagDefineSound";
-import { type EnvelopePoint, SoundChannelInternal } from "./SoundChannelInternal";
+import { type EnvelopePoint, TimelineSound } from "./TimelineSound";
 
 const FULL_LEVEL = 32768;
 /** Samples per millisecond that the points of envelopes count in, whatever the sound's own rate. */
@@ -12,7 +12,7 @@ const ENVELOPE_RATE = 44.1;
 
 /** Plays the sounds that the timeline of one object starts. */
 export class SWFSoundEngine {
-  private readonly _channels = new Map<Sound, SoundChannelInternal[]>();
+  private readonly _channels = new Map<Sound, TimelineSound[]>();
   /** Starts of sounds that are not decoded yet. */
   private readonly _queue = new Map<TagDefineSound, SWFSoundInfo[]>();
 
@@ -63,12 +63,12 @@ export class SWFSoundEngine {
   }
 }
 
-function stopEach(playing: SoundChannelInternal[]): void {
+function stopEach(playing: TimelineSound[]): void {
   while (playing.length > 0) playing[0].stop();
 }
 
 function start(
-  playing: SoundChannelInternal[],
+  playing: TimelineSound[],
   definition: TagDefineSound,
   sound: Sound,
   info: SWFSoundInfo,
@@ -88,7 +88,7 @@ function start(
       }))
     : [];
   const loops = info.hasLoops ? info.loopCount : 1;
-  const channel = new SoundChannelInternal(sound, from, to, loops, envelope, (ended) => {
+  const channel = new TimelineSound(sound, from, to, loops, envelope, (ended) => {
     playing.splice(playing.indexOf(ended), 1);
   });
   // In the list first: the sound may end at once.

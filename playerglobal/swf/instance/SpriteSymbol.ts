@@ -1,5 +1,4 @@
 import { Sprite } from "../../display/Sprite";
-import { declaredFields } from "../../kernel/defaults";
 import { register } from "../../kernel/register";
 import type { TimelinePlayer } from "./TimelinePlayer";
 import { withTimeline } from "./withTimeline";
@@ -20,10 +19,5 @@ export class SpriteSymbol extends withTimeline(Sprite) {
 
   override get __mostFrames(): number {
     return 1;
-  }
-
-  static override __internalKeys(names: string[]): string[] {
-    names.push(...declaredFields(SpriteSymbol.prototype));
-    return names;
   }
 }

@@ -42,11 +42,11 @@ export class StaticTextSymbol extends StaticText implements SymbolObject {
     const tag = definitions.find((each) => each instanceof TagDefineText) ?? this.__tag;
     if (tag === null) return;
     bindToFile(this, tag);
-    const twin = this.__internal;
+    const internal = this.__internal;
     const glyphs = tag.root === null ? [] : glyphsOf(tag, tag.root);
-    twin.__glyphs = glyphs;
-    twin.__text = String.fromCharCode(...glyphs.map(({ charCode }) => charCode));
-    twin.__bounds = tag.textBounds;
+    internal.__glyphs = glyphs;
+    internal.__text = String.fromCharCode(...glyphs.map(({ charCode }) => charCode));
+    internal.__bounds = tag.textBounds;
   }
 
   override __stopAllMovieClips(unload: boolean, swfUID: number): void {

@@ -96,33 +96,33 @@ export class TimelinePlayer {
   /** Builds the clip from a timeline, of which it plays no more than the given number of frames. */
   build(container: SWFTimelineContainer, mostFrames: number): void {
     this.container = container.__read();
-    const twin = this._clip.__internal;
+    const internal = this._clip.__internal;
     const { characterId = 0 } = container as { characterId?: uint };
-    twin.__swfUID = (container.root ?? container).uid ?? -1;
-    twin.__swfTagUID = characterId;
-    twin.__updateReferenceCount();
-    twin._totalFrames = Math.max(1, Math.min(container._frames.length, mostFrames));
-    twin._concatenatedTotalFrames = twin._totalFrames;
+    internal.__swfUID = (container.root ?? container).uid ?? -1;
+    internal.__swfTagUID = characterId;
+    internal.__updateReferenceCount();
+    internal._totalFrames = Math.max(1, Math.min(container._frames.length, mostFrames));
+    internal._concatenatedTotalFrames = internal._totalFrames;
     this.takeScalingGrid();
     this.begin();
   }
 
   /** Nine slices scale each in its own way where the file says so. */
   takeScalingGrid(): void {
-    const twin = this._clip.__internal;
-    const tag = this.container?.getScalingGrid(twin.__swfTagUID) as TagDefineScalingGrid | null;
-    twin._scale9Grid = tag?.splitter?.clone() ?? null;
+    const internal = this._clip.__internal;
+    const tag = this.container?.getScalingGrid(internal.__swfTagUID) as TagDefineScalingGrid | null;
+    internal._scale9Grid = tag?.splitter?.clone() ?? null;
   }
 
   /** Shows the first frame of a new clip, or of one that shall be as new. */
   begin(): void {
-    const twin = this._clip.__internal;
-    twin.__static = 1;
-    twin.__staticContent = 1;
-    twin._currentFrame = 1;
+    const internal = this._clip.__internal;
+    internal.__static = 1;
+    internal.__staticContent = 1;
+    internal._currentFrame = 1;
     this._shownFrame = 0;
     this._evaluatedFrame = 0;
-    this._framesOffStage = twin._totalFrames;
+    this._framesOffStage = internal._totalFrames;
     this._scripts.clear();
     this.isDisturbed = true;
     // This is no change to the content: it is the content.
@@ -132,7 +132,7 @@ export class TimelinePlayer {
     } finally {
       setPublicScope(scope);
     }
-    this.isPlaying = twin._totalFrames > 1;
+    this.isPlaying = internal._totalFrames > 1;
     this.handle(true);
   }
 
@@ -190,8 +190,9 @@ export class TimelinePlayer {
     // Of a clip that was made at the end of the last frame, no script may be left out.
     if (this._evaluatedFrame !== this.currentFrame) this.evaluate();
     if (!this.isPlaying || this._evaluatedFrame !== this.currentFrame) return;
-    const twin = this._clip.__internal;
-    twin._currentFrame = twin._currentFrame >= twin._totalFrames ? 1 : twin._currentFrame + 1;
+    const internal = this._clip.__internal;
+    internal._currentFrame =
+      internal._currentFrame >= internal._totalFrames ? 1 : internal._currentFrame + 1;
     this.update();
   }
 
@@ -204,11 +205,11 @@ export class TimelinePlayer {
       if (this._evaluatedFrame === this.currentFrame) this.handle(false);
       return;
     }
-    const twin = this._clip.__internal;
-    if (twin._stage !== null) {
-      this._framesOffStage = twin._concatenatedTotalFrames;
+    const internal = this._clip.__internal;
+    if (internal._stage !== null) {
+      this._framesOffStage = internal._concatenatedTotalFrames;
       // No picture of what stands around the clip may be kept with the clip in it.
-      if (twin.__static === 1) twin.__setDirty(Dirty.LOOK);
+      if (internal.__static === 1) internal.__setDirty(Dirty.LOOK);
     } else if (counts && --this._framesOffStage <= 0) this._stopOffStage();
   }
 
@@ -268,9 +269,10 @@ export class TimelinePlayer {
     // Whoever looks at it once may look again: it gets another loop.
     this._framesOffStage = this._clip.__internal._concatenatedTotalFrames;
     if (elapsed > 0) {
-      const twin = this._clip.__internal;
-      twin._currentFrame += elapsed % twin._totalFrames;
-      if (twin._currentFrame > twin._totalFrames) twin._currentFrame -= twin._totalFrames;
+      const internal = this._clip.__internal;
+      internal._currentFrame += elapsed % internal._totalFrames;
+      if (internal._currentFrame > internal._totalFrames)
+        internal._currentFrame -= internal._totalFrames;
       this.update();
       if (this._evaluatedFrame !== this.currentFrame) this.evaluate();
     }

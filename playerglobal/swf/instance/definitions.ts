@@ -13,10 +13,10 @@ interface Defined<Tag> extends DisplayObject {
 export function bindToFile<Tag extends IDefinitionTag>(object: Defined<Tag>, tag: Tag): void {
   object.__tag = tag;
   object.__data = tag.root;
-  const twin = object.__internal;
-  twin.__swfUID = tag.root?.uid ?? -1;
-  twin.__swfTagUID = tag.characterId ?? -1;
-  twin.__updateReferenceCount();
+  const internal = object.__internal;
+  internal.__swfUID = tag.root?.uid ?? -1;
+  internal.__swfTagUID = tag.characterId ?? -1;
+  internal.__updateReferenceCount();
 }
 
 /** To be called first when an object is stopped: its file may be gone. */

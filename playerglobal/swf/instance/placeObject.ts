@@ -32,16 +32,16 @@ export function placeObject(
   replaced: boolean,
   former: FrameObject | null = null,
 ): void {
-  const twin = object.__internal;
+  const internal = object.__internal;
   const reset = replaced || next.r > 0;
   const renamed = takeName(clip, object, nameIn(tags, object, next, reset));
   let dirty = 0;
-  if ((twin.__edited & TAKEN_OVER) === 0) {
+  if ((internal.__edited & TAKEN_OVER) === 0) {
     const known = renamed ? null : former;
-    dirty = takeVisibility(twin, tags, next, reset || renamed);
+    dirty = takeVisibility(internal, tags, next, reset || renamed);
     takeFilters(object, tags, next, reset, known);
-    dirty |= takeBlendMode(twin, tags, next, reset);
-    dirty |= takeColor(twin, tags, next, reset);
+    dirty |= takeBlendMode(internal, tags, next, reset);
+    dirty |= takeColor(internal, tags, next, reset);
     dirty |= takeMatrix(object, tags, next, reset);
   }
   object.__setPlacedRatio?.(ratioIn(tags, next));
@@ -87,7 +87,7 @@ function takeName(clip: object, object: SymbolObject, name: string | null): bool
 
 /** What the program has hidden stays so until another tag speaks of the visibility. */
 function takeVisibility(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   tags: readonly ITag[],
   next: FrameObject,
   reset: boolean,
@@ -95,12 +95,12 @@ function takeVisibility(
   const tag = sourceOf(tags, next.v, next, "flags2", Place2.VISIBLE);
   if (tag === null && !reset) return 0;
   const visible = tag === null || tag.visible === 1;
-  const index = tag === null ? twin.__visibleTagIndex : next.v < 0 ? next.p : next.v;
-  const isKept = (twin.__edited & Edited.VISIBLE) !== 0 && index === twin.__visibleTagIndex;
-  twin.__visibleTagIndex = index;
-  if (isKept || visible === twin.__visible) return 0;
-  twin.__visible = visible;
-  twin.__setDisableDraw();
+  const index = tag === null ? internal.__visibleTagIndex : next.v < 0 ? next.p : next.v;
+  const isKept = (internal.__edited & Edited.VISIBLE) !== 0 && index === internal.__visibleTagIndex;
+  internal.__visibleTagIndex = index;
+  if (isKept || visible === internal.__visible) return 0;
+  internal.__visible = visible;
+  internal.__setDisableDraw();
   return Dirty.LOOK;
 }
 
@@ -118,37 +118,37 @@ function takeFilters(
 }
 
 function takeBlendMode(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   tags: readonly ITag[],
   next: FrameObject,
   reset: boolean,
 ): number {
   const tag = sourceOf(tags, next.b, next, "flags2", Place2.BLEND_MODE);
-  return tag === null && !reset ? 0 : changeBlendMode(twin, tag === null ? 1 : tag.blendMode);
+  return tag === null && !reset ? 0 : changeBlendMode(internal, tag === null ? 1 : tag.blendMode);
 }
 
-function changeBlendMode(twin: DisplayObjectInternal, mode: number): number {
-  if ((mode || 1) === twin._blendMode) return 0;
-  applyBlendMode(twin, mode);
+function changeBlendMode(internal: DisplayObjectInternal, mode: number): number {
+  if ((mode || 1) === internal._blendMode) return 0;
+  applyBlendMode(internal, mode);
   return Dirty.CONTENT;
 }
 
 function takeColor(
-  twin: DisplayObjectInternal,
+  internal: DisplayObjectInternal,
   tags: readonly ITag[],
   next: FrameObject,
   reset: boolean,
 ): number {
   const color =
     sourceOf(tags, next.c, next, "flags1", Place.COLOR_TRANSFORM)?.colorTransform ?? null;
-  return color === null && !reset ? 0 : changeColor(twin, color ?? noColor);
+  return color === null && !reset ? 0 : changeColor(internal, color ?? noColor);
 }
 
-function changeColor(twin: DisplayObjectInternal, color: ColorTransform): number {
-  const own = twin.__createTransform()._colorTransform;
+function changeColor(internal: DisplayObjectInternal, color: ColorTransform): number {
+  const own = internal.__createTransform()._colorTransform;
   if (own.__equals(color)) return 0;
   own.__copyFrom(color);
-  twin.__colorChanged();
+  internal.__colorChanged();
   return Dirty.LOOK;
 }
 
@@ -163,8 +163,8 @@ function takeMatrix(
 }
 
 function changeMatrix(object: SymbolObject, placed: Matrix): number {
-  const twin = object.__internal;
-  const own = twin.__matrix;
+  const internal = object.__internal;
+  const own = internal.__matrix;
   const origin = object.__placementOrigin;
   const matrix = origin
     ? offsetMatrix.__setTo(1, 0, 0, 1, origin.x, origin.y).__concat(placed)
@@ -173,7 +173,7 @@ function changeMatrix(object: SymbolObject, placed: Matrix): number {
   const isJustMoved = own.__equals(matrix, false);
   own.__copyFrom(matrix);
   if (isJustMoved) return MOVED;
-  twin.__applyTransform(KEEP_MIRRORED);
+  internal.__applyTransform(KEEP_MIRRORED);
   return MOVED | Dirty.CONTENT;
 }
 
@@ -188,13 +188,13 @@ function ratioIn(tags: readonly ITag[], { r, p }: FrameObject): number {
 
 /** The same for a part of a button, which has no name and never changes. */
 export function placeButtonPart(object: SymbolObject, record: SWFButtonRecord): void {
-  const twin = object.__internal;
+  const internal = object.__internal;
   let dirty = 0;
   if ((record.flags & HAS_FILTER_LIST) !== 0) object.__setSWFFilters(record.filterList);
   if ((record.flags & HAS_BLEND_MODE) !== 0 && record.blendMode > 1) {
-    dirty |= changeBlendMode(twin, record.blendMode);
+    dirty |= changeBlendMode(internal, record.blendMode);
   }
-  if (record.colorTransform !== null) dirty |= changeColor(twin, record.colorTransform);
+  if (record.colorTransform !== null) dirty |= changeColor(internal, record.colorTransform);
   dirty |= changeMatrix(object, record.placeMatrix);
   if (dirty !== 0) object.__setDirty(dirty);
 }

@@ -158,11 +158,11 @@ test("a symbol stands in its parent, with its name and children, before its cons
   expect(outer.getChildAt(0)).toBeInstanceOf(Inner);
   expect(vi.mocked(console.error).mock.calls.join()).toContain("in the code of a symbol");
   expect(swfRegistry.tag(HASH, "Outer", 1)).toBe(swf.getDefinitionTag(1));
-  const twin = library(["Outer"]);
-  twin.register();
+  const internal = library(["Outer"]);
+  internal.register();
   swf.unregister();
-  expect(swfRegistry.tag(HASH, "Outer", 1)).toBe(twin.getDefinitionTag(1));
-  twin.unregister();
+  expect(swfRegistry.tag(HASH, "Outer", 1)).toBe(internal.getDefinitionTag(1));
+  internal.unregister();
   expect(swfRegistry.tag(HASH, "Outer", 1)).toBeNull();
 });
 

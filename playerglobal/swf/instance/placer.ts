@@ -105,12 +105,12 @@ function construct(object: DisplayObject): void {
 
 /** The object is in its place already, unless its own code has taken it away. */
 function announce(object: DisplayObject, parent: DisplayObjectContainer): void {
-  const twin = object.__internal;
-  if (twin.__parent !== parent) return;
+  const internal = object.__internal;
+  if (internal.__parent !== parent) return;
   const scope = setPublicScope(1);
   object.__dispatch(treeEvents.added);
   treeEvents.added.__identity();
-  object.__broadcastSetStage(twin._stage, twin.__stageInternal, false);
+  object.__broadcastSetStage(internal._stage, internal.__stagePart, false);
   setPublicScope(scope);
 }
 

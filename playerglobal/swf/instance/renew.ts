@@ -28,7 +28,7 @@ export function renew(
     // What the program did to it after it had left the timeline.
     object.__stopAllMovieClips(true, -1);
     resetFields(object);
-    renewTwin(object.__internal);
+    renewInternal(object.__internal);
     object.__renew?.();
   } finally {
     setPublicScope(scope);
@@ -37,7 +37,7 @@ export function renew(
   symbolFactory.placer?.recreate(object, definition, parent, place, frameObject);
 }
 
-/** What programs and timelines set of an engine half. Name and filters come with the placement. */
+/** What programs and timelines set of an internal. Name and filters come with the placement. */
 const RENEWED = [
   "__maskingLayer",
   "__maskingLayerDisabled",
@@ -56,46 +56,46 @@ const RENEWED = [
   "_mouseChildren",
 ] as const;
 
-type TwinClass = new (external: DisplayObject | null) => DisplayObjectInternal;
-/** A new engine half of each class, which has the start values. */
+type InternalClass = new (external: DisplayObject | null) => DisplayObjectInternal;
+/** A new internal of each class, which has the start values. */
 const patterns = new Map<unknown, DisplayObjectInternal>();
 
-function patternOf(twin: DisplayObjectInternal): DisplayObjectInternal {
-  const Twin = twin.constructor as TwinClass;
-  let pattern = patterns.get(Twin);
+function patternOf(internal: DisplayObjectInternal): DisplayObjectInternal {
+  const Internal = internal.constructor as InternalClass;
+  let pattern = patterns.get(Internal);
   if (pattern === undefined) {
-    pattern = new Twin(null);
-    patterns.set(Twin, pattern);
+    pattern = new Internal(null);
+    patterns.set(Internal, pattern);
   }
   return pattern;
 }
 
-function renewTwin(twin: DisplayObjectInternal): void {
-  twin.__setMask(null);
-  applyBlendMode(twin, 1);
-  const transform = twin.__createTransform();
+function renewInternal(internal: DisplayObjectInternal): void {
+  internal.__setMask(null);
+  applyBlendMode(internal, 1);
+  const transform = internal.__createTransform();
   transform._matrix.__identity();
-  twin.__applyTransform(0);
+  internal.__applyTransform(0);
   transform._colorTransform.__identity();
-  twin.__colorChanged();
+  internal.__colorChanged();
   transform._nullMatrix = false;
   if (transform._hasMatrix3D) transform.__makeIt2D();
-  const pattern = patternOf(twin);
+  const pattern = patternOf(internal);
   for (const key of RENEWED) {
-    if (key in pattern) Reflect.set(twin, key, Reflect.get(pattern, key));
+    if (key in pattern) Reflect.set(internal, key, Reflect.get(pattern, key));
   }
-  if (twin instanceof SpriteInternal) {
-    twin.__setHitArea(null);
-    twin._hitAreaParent?.__internal.__setHitArea(null);
-    if (twin._graphics?.__hasCommands()) twin._graphics.__clear();
+  if (internal instanceof SpriteInternal) {
+    internal.__setHitArea(null);
+    internal._hitAreaParent?.__internal.__setHitArea(null);
+    if (internal._graphics?.__hasCommands()) internal._graphics.__clear();
   }
-  twin.__setDirty(EVERYTHING);
+  internal.__setDirty(EVERYTHING);
 }
 
 /** Takes out what the program has put among the children of a clip. */
 export function removeProgramChildren(clip: DisplayObject & TimelineClip): void {
-  const twin = clip.__internal;
-  for (let i = twin._childrenLength - 1; i >= 0; i--) {
-    if (twin._children![i]._createdByTimeline === 0) clip.__removeChildAt(i);
+  const internal = clip.__internal;
+  for (let i = internal._childrenLength - 1; i >= 0; i--) {
+    if (internal._children![i]._createdByTimeline === 0) clip.__removeChildAt(i);
   }
 }

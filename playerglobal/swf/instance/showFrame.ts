@@ -57,13 +57,13 @@ function removeMissing(
 /** An object that the program has taken elsewhere is the program's. */
 function retire(player: TimelinePlayer, clip: TimelineClip, record: TimelineRecord): void {
   const { object } = record;
-  const twin = object.__internal;
-  endMaskingLayer(twin);
-  twin.__setMaskInternal(null);
-  if (twin.__parent === clip) {
-    removeChild(clip, clip.__internal.__indexOf(twin), false, false);
+  const internal = object.__internal;
+  endMaskingLayer(internal);
+  internal.__setTimelineMask(null);
+  if (internal.__parent === clip) {
+    removeChild(clip, clip.__internal.__indexOf(internal), false, false);
     // A listener may have given it a new place.
-    if (twin.__parent === null) {
+    if (internal.__parent === null) {
       object.__stopAllMovieClips(true, -1);
       poolOf(player, record.frameObject.characterId).push(record);
     }
@@ -124,16 +124,16 @@ function placeObjects(
     if (player.container === null) return;
     nextPlaced.push(record);
     const { object } = record;
-    const twin = object.__internal;
+    const internal = object.__internal;
     if (maskDepth < frameObject.depth) mask = null;
-    twin.__setMaskInternal(mask);
+    internal.__setTimelineMask(mask);
     if (frameObject.clipDepth > 0) {
-      beginMaskingLayer(twin);
+      beginMaskingLayer(internal);
       mask = object;
       maskDepth = frameObject.clipDepth;
       player.isDisturbed = true;
-    } else endMaskingLayer(twin);
-    if (twin.__parent === clip) place = afterProgramPlaces(player, place + 1);
+    } else endMaskingLayer(internal);
+    if (internal.__parent === clip) place = afterProgramPlaces(player, place + 1);
   }
   placed.length = 0;
   player.placed = nextPlaced;
@@ -169,17 +169,21 @@ function placeOne(
 }
 
 /** What the program has taken elsewhere is followed there only while the timeline goes on. */
-function isUsable(twin: DisplayObjectInternal, clip: DisplayObject, isBackwards: boolean): boolean {
-  const { __parent } = twin;
-  return __parent === null || __parent === clip || !(isBackwards || twin.__unloaded);
+function isUsable(
+  internal: DisplayObjectInternal,
+  clip: DisplayObject,
+  isBackwards: boolean,
+): boolean {
+  const { __parent } = internal;
+  return __parent === null || __parent === clip || !(isBackwards || internal.__unloaded);
 }
 
 /** A damaged file may have a clip in itself, which would never end. */
 function isInsideOf(clip: TimelineClip, characterId: number): boolean {
   const { __swfUID } = clip.__internal;
   for (let at: DisplayObject | null = clip; at !== null; at = at.__internal.__parent) {
-    const twin = at.__internal;
-    if (twin.__swfTagUID === characterId && twin.__swfUID === __swfUID) return true;
+    const internal = at.__internal;
+    if (internal.__swfTagUID === characterId && internal.__swfUID === __swfUID) return true;
   }
   return false;
 }
@@ -213,19 +217,19 @@ function afterProgramPlaces({ programPlaces }: TimelinePlayer, place: int): int 
   return next;
 }
 
-function beginMaskingLayer(twin: DisplayObjectInternal): void {
-  if (twin.__maskingLayer === 1 || twin.__maskingLayerDisabled === 1) return;
-  twin.__maskingLayer = 1;
-  twin.__setDisableDraw();
-  twin.__setNeedCache();
+function beginMaskingLayer(internal: DisplayObjectInternal): void {
+  if (internal.__maskingLayer === 1 || internal.__maskingLayerDisabled === 1) return;
+  internal.__maskingLayer = 1;
+  internal.__setDisableDraw();
+  internal.__setNeedCache();
 }
 
-function endMaskingLayer(twin: DisplayObjectInternal): void {
-  if (twin.__maskingLayer === 0) return;
-  twin.__setEmptyMaskingLayer();
-  twin.__maskingLayer = 0;
-  twin.__setDisableDraw();
-  twin.__setNeedCache();
+function endMaskingLayer(internal: DisplayObjectInternal): void {
+  if (internal.__maskingLayer === 0) return;
+  internal.__setEmptyMaskingLayer();
+  internal.__maskingLayer = 0;
+  internal.__setDisableDraw();
+  internal.__setNeedCache();
 }
 
 function startSounds(player: TimelinePlayer, clip: TimelineClip, sounds: readonly ITag[]): void {

@@ -82,12 +82,12 @@ test("a morph shape keeps a state for each ratio, the first of which its placeme
     place(1, { ratio, ...(i === 0 ? { characterId: 1 } : { moves: true }) }),
   ]);
   const clip = new MovieClipSymbol(library([morph, sprite(2, ...frames)]).getDefinitionTag(2));
-  const twin = (clip.getChildAt(0) as MorphShapeSymbol).__internal;
+  const internal = (clip.getChildAt(0) as MorphShapeSymbol).__internal;
   const ratios = [1, 2, 3].map((frame) => {
     clip.gotoAndStop(frame);
-    return twin.__currentRatio;
+    return internal.__currentRatio;
   });
-  expect([ratios, twin.__shapeStates.size]).toEqual([[0.5, 0, 0.5], 2]);
+  expect([ratios, internal.__shapeStates.size]).toEqual([[0.5, 0, 0.5], 2]);
 });
 
 test("symbol classes also make plain objects", () => {

@@ -76,7 +76,7 @@ function faded(alpha: number): SWFColorTransformWithAlpha {
 
 /** All that can be seen of a clip. */
 function pictureOf(clip: DisplayObject): unknown {
-  const twin = clip.__internal;
+  const internal = clip.__internal;
   const children =
     clip instanceof DisplayObjectContainer
       ? Array.from({ length: clip.numChildren }, (_, i) => clip.getChildAt(i))
@@ -85,10 +85,16 @@ function pictureOf(clip: DisplayObject): unknown {
     (name) => `${name}: ${children.indexOf(Reflect.get(clip, name) as DisplayObject)}`,
   );
   return {
-    id: twin.__swfTagUID,
+    id: internal.__swfTagUID,
     name: clip.name,
     matrix: `${clip.transform.matrix}`,
-    look: [clip.alpha, clip.visible, clip.blendMode, twin.__disableDraw > 0, twin.__maskingLayer],
+    look: [
+      clip.alpha,
+      clip.visible,
+      clip.blendMode,
+      internal.__disableDraw > 0,
+      internal.__maskingLayer,
+    ],
     masks: children.map((child) => child.mask && children.indexOf(child.mask)),
     fields: fields.sort(),
     children: children.map(pictureOf),

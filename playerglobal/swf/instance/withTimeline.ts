@@ -66,11 +66,11 @@ export function withTimeline<Base extends SpriteClass>(base: Base) {
       placeObject(this, container._tags, child, frameObject, replaced);
     }
 
-    __enterInternal(advance: boolean): void {
+    __enterFrame(advance: boolean): void {
       if (advance) this.__player.enter();
     }
 
-    __exitInternal(step: number): void {
+    __exitFrame(step: number): void {
       this.__player.exit(step !== 0);
     }
 
@@ -79,8 +79,8 @@ export function withTimeline<Base extends SpriteClass>(base: Base) {
     }
 
     /** Parts of buttons come on the stage without an event. */
-    override __broadcastSetStage(stage: Stage | null, internal: boolean, silent = false): void {
-      super.__broadcastSetStage(stage, internal, silent);
+    override __broadcastSetStage(stage: Stage | null, isPart: boolean, silent = false): void {
+      super.__broadcastSetStage(stage, isPart, silent);
       if (stage !== null) this.__restoreTimeline();
     }
 

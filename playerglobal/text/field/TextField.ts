@@ -494,9 +494,9 @@ export class TextField extends InteractiveObject {
 
   /** The lines stay, but must be drawn anew. */
   __contentIsUpdated(): void {
-    const twin = this.__internal;
-    twin.__drawable = 0;
-    twin.__setDirty(Dirty.CONTENT);
+    const internal = this.__internal;
+    internal.__drawable = 0;
+    internal.__setDirty(Dirty.CONTENT);
   }
 
   __layOut(): void {

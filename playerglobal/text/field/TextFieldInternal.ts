@@ -19,7 +19,7 @@ import { baselineOf } from "./places";
 import type { TextField } from "./TextField";
 import type { TextLine } from "./TextLine";
 
-/** The engine's half of a text field. */
+/** The internal of a text field. */
 export class TextFieldInternal extends InteractiveObjectInternal {
   private readonly _requests = new GlyphRequests();
 
@@ -122,7 +122,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return isEdited && _selectionBeginIndex === _selectionEndIndex;
   }
 
-  override __setStageChildren(stage: Stage | null, _internal: boolean, _silent: boolean): void {
+  override __setStageChildren(stage: Stage | null, _isPart: boolean, _silent: boolean): void {
     if (stage === null && this._field._type === "input") this._field.__stopTextInput();
   }
 

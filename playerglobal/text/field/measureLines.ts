@@ -63,10 +63,10 @@ function fitToText(field: TextField): void {
   const shift = (width - field._width) * (SHIFTS[field._autoSize!] ?? 0);
   field._width = width;
   if (shift === 0) return;
-  const twin = field.__internal;
-  twin.__matrix.tx -= shift;
-  twin.__edited |= Edited.MATRIX;
-  twin.__setDirty(Dirty.TRANSFORM | Dirty.MOVED);
+  const internal = field.__internal;
+  internal.__matrix.tx -= shift;
+  internal.__edited |= Edited.MATRIX;
+  internal.__setDirty(Dirty.TRANSFORM | Dirty.MOVED);
 }
 
 /** Lines that leave no room begin at the left. */

@@ -10,7 +10,7 @@ import type { TextRange } from "../field/TextRange";
 import type { TextFormat } from "../TextFormat";
 import * as drawing from "./drawText";
 import type { Font } from "./Font";
-import { FontDefferedParams } from "./FontDefferedParams";
+import { FontDeferredParams } from "./FontDeferredParams";
 import { FontInstance } from "./FontInstance";
 import { disposeAtlases } from "./glyphImages";
 import * as measuring from "./measure";
@@ -34,7 +34,7 @@ export class FontManager {
     const instance = new FontInstance(font._webFontName!, id);
     instance.load(file);
     fonts[id] = instance;
-    const params = FontDefferedParams.pop(font.__getHashKey());
+    const params = FontDeferredParams.pop(font.__getHashKey());
     if (params === null) return;
     font.__setFontStyle(params._style);
     instance.setParams(params._ascent, params._descent);

@@ -10,9 +10,9 @@ interface FontParams {
 const params = new Map<string, FontParams>();
 
 /** What is known of a font before it is loaded, under its hash key. */
-export class FontDefferedParams {
+export class FontDeferredParams {
   static {
-    register(FontDefferedParams, "zovir.__native.text::FontDefferedParams", { plain: true });
+    register(FontDeferredParams, "zovir.__native.text::FontDefferedParams", { plain: true });
   }
 
   static push(key: string, ascent: int, descent: int, style: string): void {

@@ -13,11 +13,11 @@ export interface EnvelopePoint {
 }
 
 /** One start of a sound by a timeline, with all its loops. Times are in milliseconds. */
-export class SoundChannelInternal {
+export class TimelineSound {
   private _channel: SoundChannel | null = null;
 
   static {
-    register(SoundChannelInternal, "zovir.__native.format.swf.media::SoundChannelInternal", {
+    register(TimelineSound, "zovir.__native.format.swf.media::SoundChannelInternal", {
       plain: true,
     });
   }
@@ -29,7 +29,7 @@ export class SoundChannelInternal {
     private readonly _to: number,
     private _loops: number,
     private readonly _envelope: readonly EnvelopePoint[],
-    private _onEnd: ((ended: SoundChannelInternal) => void) | null,
+    private _onEnd: ((ended: TimelineSound) => void) | null,
   ) {}
 
   /** Where nothing can be heard, all loops are over at once. */
