@@ -67,7 +67,7 @@ export function detectEnvironment(navigator: Browser): Environment {
 
 /** An unknown browser names itself last, as in "Name/1.0". */
 function ownName(userAgent: string, appName: string): string {
-  const name = / ?([^ /]*)\/[^ /]*$/.exec(userAgent)?.[1] ?? "";
+  const name = /(?:^| )([^ ]*)\/[^ ]*$/.exec(userAgent)?.[1] ?? "";
   return name.toLowerCase() === name.toUpperCase() ? appName : name;
 }
 
