@@ -130,6 +130,7 @@ export class WorkZone extends PhysicsWorld {
   }
 
   protected override paintField(): void {
+    this._field.mouseEnabled = false;
     this.addChild(this._field);
     // A comic is its own picture, with paper all around, and may come before the drawings of levels.
     if (this.isComix) {
