@@ -238,9 +238,10 @@ export class PhysicsWorld extends Base {
     this.objectsMc.setChildIndex(element, 0);
   }
 
-  /** What is only painted hears nothing, so that a press there is one on the world itself. */
+  /** What is only painted hears nothing: a press there is one on the layer that holds it. */
   onPressLevel(event: MouseEvent): void {
-    if (event.target !== this && event.target !== this.levelFonMc) return;
+    const painted: unknown[] = [this, this.levelFonMc, this.objectsMc.parent];
+    if (!painted.includes(event.target)) return;
     this.lastPress = event;
     this.onClickLevel();
   }
