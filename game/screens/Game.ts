@@ -1,10 +1,14 @@
+import { SimpleButton } from "zovir/display";
 import { Error } from "zovir/errors";
+import { MouseEvent } from "zovir/events";
 import { libraryReady, register, trace, whenLibraryReady } from "zovir/model";
+import { navigateToURL, URLRequest } from "zovir/net";
 import type { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { Base } from "../framework/Base";
 import { isComic, keepPart2, LevelsInfo, levelAt, pagesOf, shownNumber } from "../levels/levelData";
 import type { Account } from "../progress/SharedObjectProxy";
-import { settings } from "../settings";
+import { type SponsorBranding, settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { ScreenCredits } from "./ScreenCredits";
 import { ScreenLevel } from "./ScreenLevel";
@@ -53,7 +57,14 @@ export class Game extends BaseGame {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
+    this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onMyBtnDown, on);
     if (on) this.goScreenMenu(true);
+  }
+
+  /** Buttons are heard. Those with a sound of their own keep the event to themselves. */
+  onMyBtnDown({ target }: MouseEvent): void {
+    const isButton = target instanceof SimpleButton || (target instanceof Base && target.isButton);
+    if (isButton) this.playSound("click_sound");
   }
 
   /** Saves may come from elsewhere, and later than the game: the further one counts. */
@@ -130,8 +141,13 @@ export class Game extends BaseGame {
     if (this.stage) this.stage.focus = null;
   }
 
-  override gotoSponsor(_kind: string | null = null): void {
-    Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
+  /** Leads to the publisher's page, to the other part of the game, or to more games. */
+  override gotoSponsor(kind: string | null = null): void {
+    const { sponsorBranding: brand } = settings;
+    if (brand) BaseGame.goToLink(linkOf(brand, kind));
+    else if (kind === "3wumbas1" || kind === "3wumbas2") {
+      navigateToURL(new URLRequest(`?part=${kind.slice(-1)}`), "_self");
+    } else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
   }
 
   /** For statistics; nobody collects them yet. */
@@ -151,4 +167,15 @@ export class Game extends BaseGame {
 /** A comic has one of its own: it can be shown before the levels are there. */
 function libraryOf(level: XML): string {
   return isComic(level) ? String(level.elements()[0].localName()) : "WumbasLib";
+}
+
+function linkOf(brand: SponsorBranding, kind: string | null): string {
+  const { link = "", moregamesLink, moregamesLink2, link3wumbas1, link3wumbas2 } = brand;
+  const games = (settings.partNo === 2 && moregamesLink2) || moregamesLink;
+  const links = new Map([
+    ["moregames", games],
+    ["3wumbas1", link3wumbas1],
+    ["3wumbas2", link3wumbas2],
+  ]);
+  return links.get(kind ?? "") || link;
 }

@@ -32,7 +32,7 @@ const COMICS = 40;
 const FRIENDS = { x: 277, y: 436 };
 /** What moves when the page is turned. */
 const PAGE = new Rectangle(0, 150, AREA.width, 300);
-const ARROW = { drawn: 46, bottom: 161 };
+const ARROW = { drawn: 46, y: 138, bottom: 170 };
 
 /** A level on the page that is shown. */
 interface Place {
@@ -76,6 +76,9 @@ export class ScreenMapNew extends LangScreen {
     super.setEventListeners(on);
     for (const button of this.levelBtns) {
       this.addRemEvList(button, MouseEvent.MOUSE_OVER, this.onOverOut, on);
+    }
+    for (const arrow of [this.left_btn, this.right_btn]) {
+      this.addRemEvList(arrow, MouseEvent.MOUSE_DOWN, this.onLeftRightDown, on);
     }
     if (settings.partNo === 2) {
       this.torchSound = this.game.playStopLoop(on, this.torchSound, "torch_loop vol=0.5");
@@ -246,13 +249,18 @@ export class ScreenMapNew extends LangScreen {
       const size = Math.max(ARROW.drawn, thumb());
       arrow.scaleX = size / ARROW.drawn;
       arrow.scaleY = arrow.scaleX;
-      arrow.y = ARROW.bottom - size / 2;
+      arrow.y = Math.min(ARROW.y, ARROW.bottom - size / 2);
     }
   }
 
   onOverOut(event: MouseEvent): void {
     const place = this.places.find(({ button }) => button === event.currentTarget);
     if (place) this.showPicture(place);
+  }
+
+  /** They sound when the page turns. */
+  onLeftRightDown(event: MouseEvent): void {
+    event.stopPropagation();
   }
 
   override onMyBtnClick(button: DisplayObject): void {

@@ -2,7 +2,10 @@ import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
+import { Logo } from "../../controls/sdk/Logo";
+import { MoreGames } from "../../controls/sdk/MoreGames";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { AREA } from "../framework/Cor";
 import { SponsorBtn } from "../framework/SponsorBtn";
 import { surroundings } from "../framework/surroundings";
 import { type Language, language } from "../framework/Texts";
@@ -20,6 +23,8 @@ const SHADOWS = [
   [10, "shadow1_sound"],
   [133, "shadow2_sound"],
 ] as const;
+/** The publisher's buttons stand in the lower corners, which are taken. */
+const ABOVE_BUTTONS = 50;
 const GROWTH = { time: 0.6, delay: 1, transition: "easeOutBack" } as const;
 const SPONSOR = { 1: [90, 450, 1.4], 2: [95, 459, 1.45] } as const;
 
@@ -119,6 +124,11 @@ export class ScreenMenu extends LangScreen {
     if (!this.game.hasServices) return;
     this.removeEventListener(Event.ENTER_FRAME, this.onEnterFrame);
     this.moregames_btn.visible = Varnok.ui.isElementAvailable();
+    for (const Button of [Logo, MoreGames]) {
+      const button = new Button(AREA.width, AREA.height, Varnok);
+      button.y -= ABOVE_BUTTONS;
+      this.addChild(button);
+    }
     this.fit();
   }
 
@@ -155,7 +165,7 @@ export class ScreenMenu extends LangScreen {
       button.visible ? [{ buttons: [button], drawn, usual: drawn, middle: 0 }] : [];
     const toggle = { drawn: 39, usual: 47, middle: 19.5 };
     layOutRow([{ buttons: [mYes, mNo], ...toggle }, ...round(this.credits_btn, 34)], "left");
-    const others = [...round(this.moregames_btn, 34), ...(otherPart ? round(otherPart, 41) : [])];
+    const others = [...(otherPart ? round(otherPart, 41) : []), ...round(this.moregames_btn, 34)];
     layOutRow([{ buttons: [sYes, sNo], ...toggle }, ...others], "right");
     if (otherPart && this.isLinkGrowing) this.growLink(otherPart);
   }
