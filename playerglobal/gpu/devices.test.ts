@@ -13,6 +13,7 @@ import {
 } from "./constants";
 import { contextLostHook } from "./contextLostHook";
 import { createContext } from "./createContext";
+import { WContext3DStateCache } from "./state/WContext3DStateCache";
 import { readTarget } from "./testing";
 import type { WTexture } from "./textures/WTexture";
 import { WTextureBase } from "./textures/WTextureBase";
@@ -35,6 +36,7 @@ const open: WGLContext3D[] = [];
 afterEach(() => {
   for (const device of open.splice(0)) device.dispose();
   contextLostHook.current = null;
+  WContext3DStateCache.disableCache = true;
 });
 
 function makeDevice(version: number): WGLContext3D {
@@ -162,9 +164,15 @@ function drawScene(painter: Painter, texture: WTexture): void {
 }
 
 describe("GPU devices", () => {
-  it("draw the same scene on both versions, on the back buffer and into a texture", () => {
+  it("draw the same scene on both versions, in a window and a texture, with their cache on or off", () => {
     const pictures: number[][] = [];
-    for (const version of [2, 1]) {
+    for (const [version, isCached] of [
+      [2, false],
+      [1, false],
+      [2, true],
+      [1, true],
+    ] as const) {
+      WContext3DStateCache.disableCache = !isCached;
       const before = WTextureBase.__vramUsed;
       const device = makeDevice(version);
       const painter = new Painter(device);
@@ -185,7 +193,7 @@ describe("GPU devices", () => {
     expect(pixel(first, 30, 2)).toEqual([0, 255, 0, 255]);
     expect(pixel(first, 62, 2)).toEqual([51, 102, 153, 255]);
     expect(pixel(first, 62, 62)).toEqual([128, 128, 128, 128]);
-    expect(others.map((other) => differingPixels(first, other))).toEqual([[], [], []]);
+    expect(others.map((other) => differingPixels(first, other))).toEqual(others.map(() => []));
   });
 
   it.each([1, 2])(
