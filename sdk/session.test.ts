@@ -7,7 +7,7 @@ import { limits } from "./core/settings";
 import { PlainPortal } from "./portals/PlainPortal";
 
 beforeAll(() => {
-  Object.assign(limits, { startStep: 100, roundStep: 100, ad: 100, splash: 1000 });
+  Object.assign(limits, { startStep: 100, roundStep: 100, splash: 1000 });
 });
 
 let portal: PlainPortal;

@@ -60,6 +60,8 @@ export class Sdk implements PublishingSDK {
   private start: Promise<void> | undefined;
   /** A download has started the SDK; the game's own call then only waits for it. */
   private startedByDownload = false;
+  /** Meanwhile the SDK keeps its place on the page. */
+  private keepsRoot = false;
 
   constructor(
     private readonly services: Services,
@@ -80,7 +82,7 @@ export class Sdk implements PublishingSDK {
   }
 
   setRoot(host: HTMLElement): this | undefined {
-    if (this.startedByDownload) {
+    if (this.keepsRoot) {
       this.newRoot = host;
       return undefined;
     }
@@ -99,7 +101,7 @@ export class Sdk implements PublishingSDK {
     }
     if (appId && !this.start) {
       this.start = this.startUp(appId);
-      this.startedByDownload = true;
+      this.startedByDownload = this.keepsRoot = true;
       this.start.finally(() => this.takeNewRoot()).catch(report);
     }
     trouble.source = list.join(",");
@@ -110,7 +112,7 @@ export class Sdk implements PublishingSDK {
   }
 
   private takeNewRoot(): void {
-    this.startedByDownload = false;
+    this.keepsRoot = false;
     if (this.newRoot) rootLayer.setHost(this.newRoot);
     this.newRoot = null;
   }
@@ -183,7 +185,7 @@ export class Sdk implements PublishingSDK {
         limits.portalStart,
         `The portal ${portal.name}`,
         () => portal.initializeAsync(),
-        () => portal.showsAd,
+        () => portal.isBusy,
       );
     } catch (reason) {
       report(reason);

@@ -35,16 +35,14 @@ export class Session implements SDKGame {
   async endAsync(reason: string, score = 0, level = -1): Promise<void> {
     const { portal, ads } = this.services;
     this.keep(score, level);
-    // A player may look at the leaderboard for as long as he likes.
-    const limit = portal.isLeaderboardEnabled() ? Number.POSITIVE_INFINITY : limits.roundStep;
     await settled(
-      limit,
+      limits.roundStep,
       () => portal.endRoundAsync(reason),
-      () => portal.showsAd,
+      () => portal.isBusy,
     );
     this.setState(GameState.IDLE);
     if (!ads) return;
-    await settled(limits.ad, () => new Promise<void>((done) => ads.afterRoundStep(done)));
+    await this.showAd((done) => ads.afterRoundStep(done));
     ads.afterRoundDone();
   }
 
@@ -74,7 +72,7 @@ export class Session implements SDKGame {
 
   async runPreroll(): Promise<void> {
     const { ads } = this.services;
-    if (ads) await settled(limits.ad, () => new Promise<void>((done) => ads.showPreroll(done)));
+    if (ads) await this.showAd((done) => ads.showPreroll(done));
   }
 
   runAfterStart(): void {
@@ -89,6 +87,12 @@ export class Session implements SDKGame {
       },
       () => {},
     );
+  }
+
+  private showAd(show: (done: () => void) => void): Promise<void> {
+    const { ads } = this.services;
+    const isBusy = () => Boolean(ads?.isAdPending() || ads?.getCurrentProviderName());
+    return settled(limits.roundStep, () => new Promise<void>(show), isBusy);
   }
 
   /** A game that once ends a round without a level leaves the counting to the SDK, for good. */

@@ -22,8 +22,8 @@ export type PortalName = (typeof ServiceProvider)[keyof typeof ServiceProvider];
 /** What the SDK asks of the portal that a page stands on, in the order of a session. */
 export interface PortalAdapter {
   readonly name: PortalName;
-  /** The portal has an ad of its own on screen: its steps may last that long. */
-  readonly showsAd: boolean;
+  /** The player looks at an ad or a leaderboard of the portal: its steps may last that long. */
+  readonly isBusy: boolean;
   /** None when the portal does not know the player's language. */
   getLocale(): string | undefined;
   /** Gives the storage the id under which the player's document is kept. */

@@ -20,7 +20,7 @@ export function report(reason: unknown): void {
 export async function settled(
   time: number,
   step: () => Promise<unknown>,
-  showsAd?: () => boolean,
+  isBusy?: () => boolean,
 ): Promise<void> {
-  await within(time, "A portal or an ad", step, showsAd).catch(report);
+  await within(time, "A portal or an ad", step, isBusy).catch(report);
 }

@@ -3,12 +3,14 @@ import type { Services } from "../core/Services";
 
 /** A portal that asks for nothing and keeps nothing: the others say where they differ. */
 export class BasicPortal implements PortalAdapter {
-  showsAd = false;
-
   constructor(
     readonly name: PortalName,
     protected readonly services: Services,
   ) {}
+
+  get isBusy(): boolean {
+    return false;
+  }
 
   getLocale(): string | undefined {
     return undefined;

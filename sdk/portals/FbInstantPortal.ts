@@ -94,6 +94,10 @@ export class FbInstantPortal extends BasicPortal {
     }
   }
 
+  override get isBusy(): boolean {
+    return this.panel?.isOpen ?? false;
+  }
+
   override getLocale(): string | undefined {
     return this.panel && this.api?.getLocale();
   }

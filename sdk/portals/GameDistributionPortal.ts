@@ -2,7 +2,7 @@ import { bus } from "../core/emitter";
 import { PublicEvent } from "../core/events";
 import { ServiceProvider } from "../core/portal";
 import type { Services } from "../core/Services";
-import { settings } from "../core/settings";
+import { limits, settings } from "../core/settings";
 import { BasicPortal } from "./BasicPortal";
 import { pageConfig } from "./pageConfig";
 
@@ -17,10 +17,15 @@ const page = window as GameDistributionPage;
 /** Shows ads of its own at the start and after each round, and says when the game goes on. */
 export class GameDistributionPortal extends BasicPortal {
   private started = false;
+  private adTimer = 0;
   private goOn = () => {};
 
   constructor(services: Services) {
     super(ServiceProvider.GAMEDISTRIBUTION, services);
+  }
+
+  override get isBusy(): boolean {
+    return this.adTimer !== 0;
   }
 
   override async initializeAsync(): Promise<void> {
@@ -56,14 +61,20 @@ export class GameDistributionPortal extends BasicPortal {
   private onEvent(name: string): void {
     if (name === "SDK_READY") this.showAd();
     if (name === "SDK_GAME_PAUSE") {
-      this.showsAd = true;
+      this.endAd();
+      this.adTimer = window.setTimeout(() => this.endAd(), limits.ad);
       bus.emit(PublicEvent.PAUSE);
     }
     if (name === "SDK_GAME_START") {
-      this.showsAd = false;
+      this.endAd();
       this.goOn();
       bus.emit(PublicEvent.RESUME);
     }
+  }
+
+  private endAd(): void {
+    clearTimeout(this.adTimer);
+    this.adTimer = 0;
   }
 
   /** Without an ad to show the game goes on at once. */

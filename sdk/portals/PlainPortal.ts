@@ -7,6 +7,10 @@ export class PlainPortal extends BasicPortal {
   private leaderboardMode = 1;
   private panel: LeaderboardPanel | undefined;
 
+  override get isBusy(): boolean {
+    return this.panel?.isOpen ?? false;
+  }
+
   override async startGameAsync(): Promise<void> {
     this.panel = new LeaderboardPanel(this.services, { refresh() {}, openGame: openPage });
     this.panel.loadOtherGames();

@@ -32,6 +32,7 @@ const OTHER_GAMES = 4;
  */
 export class LeaderboardPanel {
   private readonly layer = htmlResource("leaderboard/r3iFBInstantPanel.html");
+  isOpen = false;
   private lastRefresh = Number.NEGATIVE_INFINITY;
   private otherGames: OtherGame[] = [];
   private closed = () => {};
@@ -76,6 +77,7 @@ export class LeaderboardPanel {
     this.showOtherGames();
     this.showScores();
     rootLayer.addChild(this.layer);
+    this.isOpen = true;
     this.closed();
     return new Promise((resolve) => {
       this.closed = resolve;
@@ -84,6 +86,7 @@ export class LeaderboardPanel {
 
   close(): void {
     rootLayer.removeChild(this.layer);
+    this.isOpen = false;
     this.closed();
   }
 
