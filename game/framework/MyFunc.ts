@@ -2,13 +2,16 @@ import type { DisplayObject, DisplayObjectContainer } from "zovir/display";
 import { ColorTransform, Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { getDefinitionByName, getQualifiedClassName } from "zovir/utils";
-import { random } from "./random";
+import { random, seed } from "./random";
 
 /** Small helpers of the whole game. */
 export class MyFunc {
   static {
     register(MyFunc, "VurArev.GameTemplate::MyFunc");
   }
+
+  /** Tests play the same game again. */
+  static readonly seed = seed;
 
   /** A whole number from 0 to n - 1. */
   static random(n: number): number {

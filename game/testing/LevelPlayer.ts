@@ -1,0 +1,317 @@
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { GamePage } from "./GamePage";
+
+type Place = readonly [x: number, y: number];
+
+/**
+ * What a player does next, and how he sees that it is done. Elements are named as in the level, with
+ * their number among those of that name: "gate#2".
+ */
+export interface Step {
+  /** "all", or the one who is to go alone: he is pressed first. */
+  readonly who?: string;
+  /**
+   * - walk: a tap beside the heroes, at the height of their feet
+   * - jump: a tap over their heads, on the side of `to`; without `to` straight up
+   * - tap: a tap on `on`, or at `to`
+   * - act: a tap on the picture over the hero's head
+   * - turn: drags the wheel `on` round, `by` degrees
+   * - hold: keeps the finger on `on`, or at `to`, until the step is done
+   * - wait: nothing
+   */
+  readonly do: "walk" | "jump" | "tap" | "act" | "turn" | "hold" | "wait";
+  readonly to?: Place;
+  readonly on?: string;
+  readonly by?: number;
+  /** Done when this is so; else when everybody is at rest, and where he was to go. */
+  readonly until?: Condition;
+  /** In seconds. */
+  readonly within?: number;
+}
+
+/** Whether an element is there, and where, or in which state; switches are "on" or "off". */
+type Condition =
+  | readonly [element: string, is: "gone" | "there"]
+  | readonly [element: string, property: "x" | "y" | "rotation", is: "<" | ">", value: number]
+  | readonly [element: string, property: "state", is: "=", value: string];
+
+interface Hero {
+  readonly name: string;
+  readonly x: number;
+  readonly y: number;
+  readonly radius: number;
+  readonly height: number;
+  readonly isAlone: boolean;
+  readonly isOffering: boolean;
+}
+
+interface Outcome {
+  readonly end: "" | "win" | "loose";
+  readonly isDone: boolean;
+}
+
+/** Of the page's objects, what a player sees. */
+interface PageElement {
+  readonly classS: string;
+  readonly x: number;
+  readonly y: number;
+  readonly rotation: number;
+  readonly state?: string;
+  readonly isOn?: boolean | number;
+  readonly mouseEnabled: boolean;
+  readonly parent: object;
+  getBounds(space: object): { x: number; y: number; width: number; height: number };
+}
+interface PageHero extends PageElement {
+  readonly radius: number;
+  readonly traits: { readonly height: number };
+  readonly isOneSelected: boolean;
+  readonly isSpecialState: boolean;
+  readonly Visible: boolean;
+  readonly gotoJump: object | null;
+  readonly waitLadder: object | null;
+  readonly gathering: object | null;
+  readonly signs: { readonly kActivities: number };
+}
+interface PageObject {
+  readonly parent: PageObject | null;
+}
+interface PageClasses {
+  definition(name: "zovir.geom::Point"): new (x: number, y: number) => object;
+  definition(name: "zovir.display::Stage"): {
+    current: {
+      _clock: { advance(frames: number, draw: boolean): void };
+      getObjectsUnderPoint(point: object): PageObject[];
+    };
+  };
+  definition(name: "VurArev::WorkZone"): {
+    iAm: {
+      levelComplete: Outcome["end"];
+      wumbas: PageHero[];
+      physObjs: PageElement[];
+      localToGlobal(point: object): { x: number; y: number };
+    };
+  };
+}
+
+const SECOND = 24;
+const PATIENCE = 15;
+const TRIES = 4;
+/** In frames: so long nobody moves before all are at rest. */
+const REST = 4;
+/** In pixels: for one who goes alone, and for those who go together. */
+const NEAR = { one: 16, all: 85 };
+/** In pixels: soles so near are on the same ground. */
+const SAME_HEIGHT = 20;
+/** In pixels, from the soles: into the ground, where nobody stands in front. */
+const UNDER_FEET = 8;
+const OVERHEAD = 95;
+const ASIDE = 60;
+/** In degrees a frame. */
+const WHEEL_STEP = 12;
+
+/** Plays a level as people do: looks, taps, and waits until something has come of it. */
+export class LevelPlayer {
+  constructor(private readonly _game: GamePage) {}
+
+  /** Answers which step did not end, with a picture of it; "" when the level is won. */
+  async play(level: number, steps: readonly Step[]): Promise<string> {
+    await this._game.seed(level);
+    await this._game.openLevel(level);
+    await this._game.run(SECOND);
+    for (const [i, step] of steps.entries()) {
+      const fault = await this.take(step);
+      if (fault) return this._report(`step ${i + 1}, ${JSON.stringify(step)}: ${fault}`, level);
+    }
+    const { end } = await this._watch({ do: "wait", until: ["the end", "there"], within: 5 });
+    return end === "win" ? "" : this._report("all steps are done, and it is not won", level);
+  }
+
+  private async _report(fault: string, level: number): Promise<string> {
+    const picture = join(tmpdir(), `level${level}.png`);
+    await this._game.run(1, true);
+    await this._game.page.screenshot({ path: picture });
+    return [`Level ${level}, ${fault}. See ${picture}`, ...this._game.faults].join("\n");
+  }
+
+  /** Answers what went wrong, if anything did. Who sees nothing come of a tap taps again. */
+  async take(step: Step): Promise<string> {
+    let fault = "";
+    for (let i = 0; i < TRIES; i++) {
+      fault = await this._act(step);
+      const { end, isDone } = await this._watch(step);
+      if (step.do === "hold" || step.do === "turn") await this._game.page.mouse.up();
+      if (end === "loose") return "the level is lost";
+      if (isDone || end === "win") return "";
+    }
+    return fault || "it does not end";
+  }
+
+  private async _act(step: Step): Promise<string> {
+    const { to, on, who } = step;
+    if (who) await this._choose(who);
+    if (step.do === "wait") return "";
+    const leader = await this._leader(step);
+    if (step.do === "walk") {
+      await this._game.tap(to![0], leader.y + leader.radius + UNDER_FEET);
+    } else if (step.do === "jump") {
+      const side = to ? Math.sign(to[0] - leader.x) : 0;
+      await this._game.tap(leader.x + side * ASIDE, leader.y + leader.radius - OVERHEAD);
+    } else if (step.do === "act") {
+      if (!leader.isOffering) return `${leader.name} offers nothing`;
+      await this._game.tap(leader.x, leader.y - leader.height - 32);
+    } else {
+      const place = on ? await this._find(on) : to;
+      if (!place) return `one cannot press ${on}`;
+      if (step.do === "tap") await this._game.tap(...place);
+      else await this._game.press(...place);
+      if (step.do === "turn") await this._turn(place, step.by ?? 360);
+    }
+    return "";
+  }
+
+  /** Around the middle of the wheel, from its right edge. */
+  private async _turn([x, y]: Place, degrees: number): Promise<void> {
+    const radius = 24;
+    await this._game.page.mouse.up();
+    await this._game.press(x + radius, y);
+    for (let turned = 0; turned < Math.abs(degrees); turned += WHEEL_STEP) {
+      const angle = (Math.sign(degrees) * turned * Math.PI) / 180;
+      await this._game.move(x + radius * Math.cos(angle), y + radius * Math.sin(angle));
+      await this._game.run(1);
+    }
+  }
+
+  /** Presses him until he goes alone; or him who does, until they go together again. */
+  private async _choose(who: string): Promise<void> {
+    const heroes = await this._heroes();
+    const name = heroName(who);
+    const pressed = heroes.find((one) => (who === "all" ? one.isAlone : one.name === name));
+    if (!pressed || (who !== "all" && pressed.isAlone)) return;
+    const place = await this._find(pressed.name);
+    if (place) await this._game.tap(...place);
+    await this._game.run(2);
+  }
+
+  /** Of those who go together, the one next to where they are to go: he answers a tap there. */
+  private async _leader({ who = "all", to }: Step): Promise<Hero> {
+    const heroes = await this._heroes();
+    const one = heroes.find(({ name }) => name === heroName(who));
+    if (one || !to) return one ?? heroes[0];
+    const distance = ({ x }: Hero): number => Math.abs(x - to[0]);
+    return heroes.reduce((best, hero) => (distance(hero) < distance(best) ? hero : best));
+  }
+
+  private _heroes(): Promise<Hero[]> {
+    return this._game.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      return asc.definition("VurArev::WorkZone").iAm.wumbas.map((hero) => ({
+        name: hero.classS,
+        x: hero.x,
+        y: hero.y,
+        radius: hero.radius,
+        height: hero.traits.height,
+        isAlone: hero.isOneSelected,
+        isOffering: hero.signs.kActivities > 0,
+      }));
+    });
+  }
+
+  /** Where one sees the element, and nothing in front of it: as near to its middle as possible. */
+  private _find(element: string): Promise<Place | null> {
+    return this._game.page.evaluate((element) => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const Point = asc.definition("zovir.geom::Point");
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      const { current: stage } = asc.definition("zovir.display::Stage");
+      const [name, number = 1] = element.split("#");
+      const one = zone.physObjs.filter(({ classS }) => classS === name)[Number(number) - 1];
+      if (!one) return null;
+      const { x, y, width, height } = one.getBounds(zone);
+      for (const ky of [0.5, 0.65, 0.8, 0.35, 0.2, 0.95]) {
+        for (const kx of [0.5, 0.35, 0.65, 0.2, 0.8]) {
+          const place = [x + kx * width, y + ky * height] as const;
+          const point = zone.localToGlobal(new Point(...place));
+          const under = stage.getObjectsUnderPoint(new Point(point.x, point.y)).reverse();
+          for (const object of under) {
+            let owner: PageObject | null = object;
+            while (owner && !zone.physObjs.includes(owner as unknown as PageElement)) {
+              owner = owner.parent;
+            }
+            if (owner === (one as unknown as PageObject)) return place;
+            if (owner && (owner as unknown as PageElement).mouseEnabled) break;
+          }
+        }
+      }
+      return null;
+    }, element);
+  }
+
+  /** Lets time pass until the step is done. Only looks. */
+  private _watch(step: Step): Promise<Outcome> {
+    const { who = "all", to, until } = step;
+    const near = who === "all" ? NEAR.all : NEAR.one;
+    const goal = { x: to?.[0] ?? 0, y: to?.[1] ?? 0, dx: step.do === "walk" ? near : 650 };
+    const hasGoal = to !== undefined && (step.do === "walk" || step.do === "jump");
+    const limit = SECOND * (step.within ?? PATIENCE);
+    const wish = {
+      until,
+      goal: hasGoal ? goal : null,
+      limit,
+      rest: REST,
+      isAct: step.do === "act",
+      name: heroName(who),
+      height: SAME_HEIGHT,
+    };
+    return this._game.page.evaluate(({ until, goal, limit, rest, isAct, name, height }) => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      const { _clock: clock } = asc.definition("zovir.display::Stage").current;
+      let quiet = 0;
+      for (let frame = 0; frame < limit && !zone.levelComplete; frame++) {
+        clock.advance(1, false);
+        const heroes = zone.wumbas;
+        if (until) {
+          const [element, property, is, value] = until;
+          const [kind, number = 1] = element.split("#");
+          const one = zone.physObjs.filter(({ classS }) => classS === kind)[Number(number) - 1];
+          if (property === "gone" || property === "there") {
+            if (!one === (property === "gone")) return { end: zone.levelComplete, isDone: true };
+            continue;
+          }
+          const state = one?.isOn === undefined ? one?.state : one.isOn ? "on" : "off";
+          const distance = property === "state" ? 0 : (one?.[property] ?? 0) - Number(value);
+          const isSo = is === "=" ? state === value : is === "<" ? distance < 0 : distance > 0;
+          if (one && isSo) return { end: zone.levelComplete, isDone: true };
+          continue;
+        }
+        if (isAct) {
+          if (heroes.some((one) => one.isSpecialState)) return { end: "", isDone: true };
+          continue;
+        }
+        const isAtRest = heroes.every(
+          (one) =>
+            !one.Visible ||
+            (!["go", "push", "climb", "fly", "fly_down"].includes(one.state ?? "") &&
+              !one.gotoJump &&
+              !one.waitLadder &&
+              !one.gathering),
+        );
+        quiet = isAtRest ? quiet + 1 : 0;
+        if (quiet < rest) continue;
+        const meant = heroes.filter((one) => name === "wumbaall" || one.classS === name);
+        const isThere =
+          !goal ||
+          meant.every(
+            ({ x, y, radius }) =>
+              Math.abs(x - goal.x) <= goal.dx && Math.abs(y + radius - goal.y) <= height,
+          );
+        return { end: zone.levelComplete, isDone: isThere };
+      }
+      return { end: zone.levelComplete, isDone: false };
+    }, wish);
+  }
+}
+
+const heroName = (who: string): string => `wumba${who}`;
