@@ -1,7 +1,5 @@
-import { EventDispatcher } from "zovir/events";
-
 /** The words of the layer's settings, as `Gamepad` offers them to games. */
-export class GamepadConstants extends EventDispatcher {
+export class GamepadConstants {
   static readonly CONTROL_POSITION_TYPE_LEFT = "left";
   static readonly CONTROL_POSITION_TYPE_RIGHT = "right";
   static readonly CONTROL_POSITION_TYPE_AUTO = "auto";

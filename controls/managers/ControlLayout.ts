@@ -56,16 +56,17 @@ export class ControlLayout {
     for (const column of this._columns()) this._placeColumn(column);
   }
 
-  /** A column that is too high for the theme is so on every stage. */
+  /** Before the first placing: a column that is too high for the theme is so on every stage. */
   check(): void {
-    for (const column of this._columns()) {
-      if (this._heightOf(column) / this._scale <= this._data.theme.baseHeight) continue;
-      const side = column.isLeft ? "left" : "right";
-      throw new Error(
-        `Too many controls on ${side} side.\n You have a capacity of 6 for one side.\n` +
-          " ControlButton and ControlStart use 1 place, ControlJoystic and ControlArrows use 2.",
-      );
-    }
+    this._resize(this._scale);
+    const [left, right] = this._columns();
+    const fullest = left.controls.length >= right.controls.length ? left : right;
+    if (this._heightOf(fullest) <= this._data.theme.baseHeight) return;
+    throw new Error(
+      `Too many controls on ${fullest.isLeft ? "left" : "right"} side.\n` +
+        " You have a capacity of 6 for one side.\n" +
+        " ControlButton and ControlStart use 1 place, ControlJoystic and ControlArrows use 2.",
+    );
   }
 
   private _resize(scale: number): void {

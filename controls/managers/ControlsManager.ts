@@ -30,18 +30,14 @@ export class ControlsManager {
     for (const control of this._data.controlsList) {
       control.guiModel = this._data.theme.getModel(control.controlType);
     }
+    if (this._data.controlsList.length > 0) this._layout.check();
     this._layOut();
-    this._layout.check();
     this._data.stage!.addEventListener(Event.RESIZE, this.onResize);
   }
 
   onResize(): void {
     this._layOut();
     this._data.update();
-  }
-
-  letGo(): void {
-    for (const control of this._data.controlsList) control.letGo();
   }
 
   private _layOut(): void {
@@ -51,7 +47,7 @@ export class ControlsManager {
       return;
     }
     // A stick that is away under a finger goes back to its place first.
-    this.letGo();
+    this._data.letGo();
     const scale = this._scaleOf(stage!.stageWidth, stage!.stageHeight);
     for (const control of controlsList) control.updateRectScale(scale);
     fitGame(this._data, Utils.isMobile() ? widestOf(controlsList) : 0);

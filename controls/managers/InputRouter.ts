@@ -32,17 +32,13 @@ export class InputRouter {
 
   listen(): void {
     const stage = this._data.stage!;
-    stage.addEventListener(Event.DEACTIVATE, this.letGo);
+    // A hidden page hears no more of its touches.
+    stage.addEventListener(Event.DEACTIVATE, this._data.letGo);
     stage.addEventListener(KeyboardEvent.KEY_DOWN, this.onKeyDown);
     stage.addEventListener(KeyboardEvent.KEY_UP, this.onKeyUp);
     Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
     if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) this._listenToTouches(stage);
     else this._listenToMouse(stage);
-  }
-
-  /** The end of a touch is lost with a page that is hidden. */
-  letGo(): void {
-    for (const control of this._data.controlsList) control.letGo();
   }
 
   onPress(event: PointerEvent): void {

@@ -61,6 +61,11 @@ export class GamepadData extends EventDispatcher {
     this.controlsList = controls;
   }
 
+  /** Takes all fingers off the controls. */
+  letGo(): void {
+    for (const control of this.controlsList) control.letGo();
+  }
+
   /** Tells all others that the geometry has changed. */
   update(): void {
     this.dispatchEvent(new EventsInternal(EventsInternal.UPDATE_GAMEDATA));

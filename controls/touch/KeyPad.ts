@@ -1,4 +1,4 @@
-import { register } from "zovir/model";
+import { register, uint } from "zovir/model";
 import { EventsInternal } from "../events/EventsInternal";
 import { type ButtonState, ButtonsState } from "../models/buttonNames";
 import { NO_TOUCH } from "../models/ControlModel";
@@ -55,7 +55,7 @@ export abstract class KeyPad<
   }
 
   protected setKeyCode(name: Name, keyCode: number): void {
-    this.model.buttons[name].keyCode = keyCode;
+    this.model.buttons[name].keyCode = uint(keyCode);
   }
 
   protected get fingers(): number {
