@@ -2,7 +2,6 @@ import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
-import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
@@ -89,7 +88,8 @@ export class Exit extends PhysicsMovie {
 
   private isInside(hero: CharacterHero): boolean {
     const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
-    return isThere && this.hitTestPoint(Cor.corX(hero.x), Cor.corY(hero.y));
+    // Not its drawing: one stands beside the sign, too.
+    return isThere && this.getBounds(this.parent).contains(hero.x, hero.y);
   }
 
   private welcome(hero: CharacterHero): void {

@@ -1,6 +1,5 @@
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
-import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { settings } from "../settings";
@@ -43,7 +42,7 @@ export class JumpPoint extends PhysicsMovie {
   }
 
   holds({ x, y }: Pick<CharacterHero, "x" | "y">): boolean {
-    return this.hitTestPoint(Cor.corX(x), Cor.corY(y));
+    return this.getBounds(this.parent).contains(x, y);
   }
 
   /** It ends as a sign; its body stays. */

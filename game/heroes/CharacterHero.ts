@@ -266,7 +266,7 @@ export class CharacterHero extends Character {
     if (meant) meant.mouseDown();
     else if (this.isSpecialState) this.state = Character._STAND;
     else if (this.physWorld.currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
-    else if (this.physWorld.mouseBusy || this.killed) return;
+    else if (this.physWorld.mouseBusy || this.physWorld.mouseWindow || this.killed) return;
     else if (this.isClimbing) this.jumpOffLadderQuick(true);
     else if (this.isGoing || this.isPushing) this.stop();
     else if (!this.isActiveState) this.greet();

@@ -1,5 +1,7 @@
 import { Point } from "zovir/geom";
 import { MyFunc } from "../framework/MyFunc";
+import type { Bounds } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
 import { WUMBA_BIG } from "./traits";
 
@@ -15,7 +17,8 @@ export interface DeferredJump extends Jump {
 
 /** In pixels: who stands so near to where he wanted to jump, jumps. */
 const NEAR = 8;
-const ROOM = 36;
+/** In pixels. Three heroes still fit into an exit. */
+const ROOM = 28;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
   const isBusy = hero.gotoJump ?? hero.gotoLadder ?? hero.waitLadder ?? hero.climbLadder;
@@ -54,16 +57,29 @@ export function jumpAfter(hero: CharacterHero): void {
   if (jump && hero.isComeTo(jump, NEAR)) hero.jumpAlone(jump.kx, jump.vx, jump.vy);
 }
 
-/** Who came along stands beside the one who led, on his own side: each can be seen and pressed. */
+/** Who came along stands beside the one who led, one on each side: each can be seen and pressed. */
 export function makeRoom(hero: CharacterHero): void {
   if (!hero.isSelected || hero.isOneSelected) return;
-  const others = othersOf(hero).sort((a, b) => Math.abs(a.x - hero.x) - Math.abs(b.x - hero.x));
-  const taken = { left: 0, right: 0 };
-  for (const other of others) {
-    const side = other.x > hero.x ? "right" : "left";
-    const room = ++taken[side] * ROOM + MyFunc.random(ROOM / 4);
-    const isAway = !other.isGoing && Math.abs(other.x - hero.x) > room - ROOM / 2;
-    if (isAway || !other.isGoState) continue;
-    other.goAlone(new Point(hero.x + (side === "right" ? room : -room), hero.y));
-  }
+  const others = othersOf(hero).filter((one) => one.isGoState && !one.gainExit);
+  const [left, right] = others.sort((a, b) => a.x - b.x);
+  if (right) {
+    stepAside(left, hero, -1);
+    stepAside(right, hero, 1);
+  } else if (left) stepAside(left, hero, left.x < hero.x ? -1 : 1);
+}
+
+function stepAside(other: CharacterHero, hero: CharacterHero, side: number): void {
+  const isAside = (other.x - hero.x) * side > ROOM / 2;
+  const x = hero.x + side * (ROOM + MyFunc.random(ROOM / 4));
+  if ((other.isGoing || !isAside) && isOver(other, x)) other.goAlone(new Point(x, hero.y));
+}
+
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
+
+/** Nobody steps off an edge to make room. */
+function isOver(hero: CharacterHero, x: number): boolean {
+  const shape = hero.myGrounds1?.myShapes[0];
+  if (!shape) return false;
+  const { left, right } = shape.bounds(bounds);
+  return x > left * SCALE && x < right * SCALE;
 }

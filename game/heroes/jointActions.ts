@@ -34,6 +34,7 @@ const HIGHEST_TOWER = 150;
 const IN_ARMS = { x: 22, y: -12 };
 /** How far it reaches, and how far they go for a place. */
 const TOWER = { height: 170, aside: 150 };
+const BELOW_GROUND = 40;
 const MINI_STRENGTH = 1.4;
 /** From the one who leads, in pixels. */
 const GATHERED = 40;
@@ -68,14 +69,13 @@ export function doAct(hero: CharacterHero, id: string): void {
   hero.say("specialAction");
 }
 
-/** What the tower or the chain may be for. */
+/** What the tower or the chain may be for: above him, or below the ground that he stands on. */
 export function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
   const isInReach = ({ y }: PhysicsMovie): boolean =>
-    id === "pyramid" ? y <= hero.y : y >= hero.y;
+    id === "pyramid" ? y <= hero.y : y >= hero.y + BELOW_GROUND;
   const { physWorld: world } = hero;
-  const aims = [...world.getInherited(PhysicsSwitcher), ...world.getInherited(PhysicsWheel)].filter(
-    isInReach,
-  );
+  const all = [...world.getInherited(PhysicsSwitcher), ...world.getInherited(PhysicsWheel)];
+  const aims = all.filter(isInReach);
   for (const aim of aims) aim.dxChar = Math.abs(hero.x - aim.getCenterGraphicsX());
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
@@ -141,12 +141,13 @@ function placeOfTower(hero: CharacterHero): number {
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
-/** Of the ground under him. */
+/** Of the ground under him: on the side of what they want to reach, else the nearer one. */
 function nearestEdge(hero: CharacterHero): { x: number; side: number } | null {
   const shape = hero.myGrounds1?.myShapes[0];
   if (!shape) return null;
   const { left, right } = shape.bounds(bounds);
-  const isLeft = hero.x - left * SCALE < right * SCALE - hero.x;
+  const x = getNearestSwitch(hero, "hang")?.getCenterGraphicsX() ?? hero.x;
+  const isLeft = x - left * SCALE < right * SCALE - x;
   return isLeft ? { x: left * SCALE, side: -1 } : { x: right * SCALE, side: 1 };
 }
 
@@ -157,6 +158,7 @@ const othersIn = (hero: CharacterHero, id: string): CharacterHero[] =>
 
 export function startTogether(hero: CharacterHero, id: string): void {
   hero.track(`${id} true`);
+  hero.isSelected = true;
   for (const other of othersIn(hero, id)) other.Visible = false;
   hero.stopPhysicsGo();
   hero.aBody?.hold(true);

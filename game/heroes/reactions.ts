@@ -37,6 +37,8 @@ function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
   if (prevState === "go" && hero.isSelected) makeRoom(hero);
   const isLanding = prevState === "fly" || prevState === "fly_down";
+  const leader = hero.physWorld.currentWumba;
+  if (isLanding && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1) makeRoom(leader);
   if (!isLanding || hero.velocityY <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;

@@ -32,6 +32,8 @@ export function selectHero(zone: WorkZone): void {
 
 /** Who was guided last keeps the word, he and those who stand with him. Others are pressed first. */
 function findCandidates({ wumbas, currentWumba, lastSelectedWumba }: WorkZone): CharacterHero[] {
+  const leader = wumbas.find((hero) => hero.isSpecialState || hero.gathering || hero.throw_mc);
+  if (leader) return [leader];
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) return [currentWumba];
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
