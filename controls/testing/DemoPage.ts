@@ -1,30 +1,9 @@
-import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, type CDPSession, chromium, devices, type Page } from "playwright";
-import { build, type Rolldown } from "vite";
-import { buildAssets } from "../../assets/compiler/buildAssets";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
-
-const HEAD =
-  '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">' +
-  "<style>html,body,#game{height:100%;margin:0}</style><script src=game.js></script><div id=game>";
-
-async function buildProgram(): Promise<string> {
-  const [{ output }] = (await build({
-    configFile: false,
-    logLevel: "error",
-    define: { "import.meta.url": "document.currentScript.src" },
-    resolve: { tsconfigPaths: true },
-    build: {
-      write: false,
-      target: "es2022",
-      minify: false,
-      lib: { entry: join(import.meta.dirname, "program.ts"), formats: ["iife"], name: "_" },
-    },
-  })) as Rolldown.RolldownOutput[];
-  return output[0].code;
-}
+import { buildDemo } from "./buildDemo";
 
 /** The page with the controls, on a phone whose screen is touched for real. */
 export class DemoPage {
@@ -33,15 +12,14 @@ export class DemoPage {
 
   private constructor(
     private readonly _folder: string,
-    private readonly _script: string,
     private readonly _browser: Browser,
   ) {}
 
   static async build(): Promise<DemoPage> {
     const folder = mkdtempSync(join(tmpdir(), "controls-"));
-    await buildAssets(folder);
+    await buildDemo(folder);
     const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
-    return new DemoPage(folder, await buildProgram(), browser);
+    return new DemoPage(folder, browser);
   }
 
   /** `prepare` runs on the page before anything else. */
@@ -56,19 +34,10 @@ export class DemoPage {
     const page = await context.newPage();
     if (prepare) await page.addInitScript(prepare);
     await page.route("http://game.test/**", (route) => {
-      const path = new URL(route.request().url()).pathname.slice(1);
-      if (path === "") return route.fulfill({ body: HEAD, contentType: "text/html" });
-      if (path === "game.js") return route.fulfill({ body: this._script });
-      if (path.startsWith("native/built/")) return route.fulfill({ path });
-      return route.fulfill({ body: readFileSync(join(this._folder, path)) });
+      const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
+      return route.fulfill({ path: join(this._folder, path) });
     });
     await page.goto(`http://game.test/?set=${set}&mode=${mode}`);
-    await page.evaluate(
-      () =>
-        new Promise((resolve) =>
-          createStage({ parent: "game", autoSize: 100 }, null, null, () => resolve(0)),
-        ),
-    );
     await page.waitForFunction((width) => heard.length > 0 && innerWidth === width, size.width);
     const phone = new Phone(page, await context.newCDPSession(page));
     await phone.heard();

@@ -1,0 +1,40 @@
+import { cpSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { build } from "vite";
+import { buildAssets } from "../../assets/compiler/buildAssets";
+
+const PAGE = `<!doctype html>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>Controls</title>
+<style>html, body, #game { height: 100%; margin: 0 }</style>
+<div id="game"></div>
+<script src="demo.js"></script>
+<script>createStage({ parent: "game", autoSize: 100 }, null, null, null)</script>
+`;
+
+/** Writes the page with the controls, and all that it loads. */
+export async function buildDemo(folder: string): Promise<void> {
+  await buildAssets(folder);
+  await build({
+    configFile: false,
+    logLevel: "error",
+    define: { "import.meta.url": "document.currentScript.src" },
+    resolve: { tsconfigPaths: true },
+    build: {
+      outDir: folder,
+      emptyOutDir: false,
+      copyPublicDir: false,
+      target: "es2022",
+      minify: false,
+      lib: {
+        entry: join(import.meta.dirname, "program.ts"),
+        formats: ["iife"],
+        name: "_",
+        fileName: () => "demo.js",
+      },
+    },
+  });
+  cpSync("native/built", join(folder, "native/built"), { recursive: true });
+  writeFileSync(join(folder, "index.html"), PAGE);
+}
