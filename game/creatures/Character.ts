@@ -239,8 +239,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
     other.onContactChar(this, contact, isAdd);
   }
 
-  protected canStandOn(other: PhysicsMovie): boolean {
-    return !other.isTrampoline;
+  protected canStandOn(_other: PhysicsMovie): boolean {
+    return true;
   }
 
   /** Down from a jump or a fall. Who fell on his way goes on. */

@@ -5,6 +5,7 @@ import { register, trace } from "zovir/model";
 import { Character } from "../creatures/Character";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
 import type { Shape } from "../physics/engine/World";
@@ -437,6 +438,11 @@ export class CharacterHero extends Character {
 
   onEndAnim(): void {
     this.moods.onEndAnimation();
+  }
+
+  /** One that is asleep is a cushion. */
+  protected override canStandOn(other: PhysicsMovie): boolean {
+    return !(other instanceof PhysicsTrampoline) || other.isOn === 0;
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {

@@ -1,5 +1,7 @@
 import { Character } from "../creatures/Character";
 import { ItemThrow } from "../elements/ItemThrow";
+import { PhysicsMoving } from "../elements/PhysicsMoving";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { Contact } from "../physics/Contact";
 import type { Bounds, Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
@@ -40,7 +42,8 @@ export function feelObstacle(
 }
 
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
-  if (other.myDensity === 0 || other.flattens || other instanceof Character) return false;
+  if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
+  if (other instanceof Character) return false;
   if (other.myMass >= hero.traits.maxPushMass || !hero.isOnGround) return false;
   if (hero.gotoJump || hero.gotoLadder) return false;
   if (other instanceof ItemThrow && !other.throw_disable) return false;
@@ -79,8 +82,8 @@ export function isLetThrough(
   other: PhysicsMovie,
   shape: Shape,
 ): boolean | undefined {
-  if (other.isTrampoline) return hero.isFlying;
-  if (!other.flattens || !hero.myShapes[0]) return undefined;
+  if (other instanceof PhysicsTrampoline) return hero.isFlying;
+  if (!(other instanceof PhysicsMoving) || !hero.myShapes[0]) return undefined;
   shape.bounds(above);
   hero.myShapes[0].bounds(below);
   const isBeside = below.right < above.left || below.left > above.right;

@@ -1,6 +1,7 @@
 import { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
 import { Ladder } from "../elements/Ladder";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -64,7 +65,7 @@ export function showHint(hero: CharacterHero, { hint, dx }: Order): void {
   const { objectUnderMouse, mouseBusy, mouseHelper_mc: clip, wumbas } = hero.physWorld;
   let shown = hint;
   if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
-  else if (objectUnderMouse?.isTrampoline) shown = "onTrampoline";
+  else if (objectUnderMouse instanceof PhysicsTrampoline) shown = "onTrampoline";
   else if (objectUnderMouse && hint !== "ladder") shown = "";
   hero.hint = shown;
   if (!clip) return;

@@ -66,10 +66,6 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   jumpingThrough = true;
   /** It carries, and never hits from above whoever stands under it. */
   isLift = false;
-  /** It throws up whoever falls on it. Nobody stands on it: others pass. */
-  isTrampoline = false;
-  /** It moves through heroes from above, and presses them flat. */
-  flattens = false;
   /** What a hero shows whom this element kills. */
   charKillAnimation: string | null = null;
   myGroundGroup = -1;
