@@ -4,7 +4,6 @@ import { scheduler } from "../kernel/async";
 import { startNative } from "../kernel/native/startNative";
 import { ByteArray } from "../language/ByteArray";
 import { openContext } from "../render/testing";
-import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { URLRequest } from "../services/URLRequest";
 import { decoders } from "../swf/decoders";
 import { place, sprite } from "../swf/instance/testing";
@@ -23,17 +22,15 @@ const IMAGES = import.meta.glob<string>("../kernel/native/fixtures/*", {
 });
 const addressOf = (name: string): string => IMAGES[`../kernel/native/fixtures/${name}`];
 
-let ctx: WebGLContext2D;
 let clock: ReturnType<typeof setInterval>;
 beforeAll(async () => {
   await startNative();
-  ctx = openContext(2, 64, 64);
+  openContext(2, 64, 64);
   clock = setInterval(() => scheduler.resolve(), 1);
   vi.spyOn(console, "error").mockImplementation(() => {});
 });
 afterAll(() => {
   clearInterval(clock);
-  ctx.context().dispose();
 });
 
 function film(compressed: boolean): ByteArray {

@@ -30,7 +30,6 @@ const SIGMA = (RATIO * BLUR) / Math.sqrt(6);
 let ctx: WebGLContext2D;
 afterEach(() => {
   currentStage.current = null;
-  ctx.context().dispose();
 });
 
 function openStage(version: 1 | 2 = 2) {

@@ -5,18 +5,28 @@ import { WGL20Context3D } from "./WGL20Context3D";
 
 export const VERSIONS = [2, 1] as const;
 
-export function makeDevice(version: 1 | 2, width = 4, height = 4, optimizeUniforms = true) {
-  const canvas = document.createElement("canvas");
-  const attributes = { alpha: true, depth: false, premultipliedAlpha: true, optimizeUniforms };
-  const gl = canvas.getContext(version === 2 ? "webgl2" : "webgl", attributes);
-  const device =
-    version === 2
-      ? new WGL20Context3D(canvas, attributes, gl as WebGL2RenderingContext)
-      : new WGL10Context3D(canvas, attributes, gl as WebGLRenderingContext);
+type Device = WGL10Context3D | WGL20Context3D;
+
+const devices = new Map<string, Device>();
+
+/** All tests of a page share one of each kind: making it takes longer than most tests do. */
+export function makeDevice(version: 1 | 2, width = 4, height = 4, optimizeUniforms = true): Device {
+  const kind = `${version} ${optimizeUniforms}`;
+  const device = devices.get(kind) ?? openDevice(version, optimizeUniforms);
+  devices.set(kind, device);
   device.__frameNumber = 1;
   device.configureBackBuffer(width, height);
   device.setRenderToBackBuffer();
   return device;
+}
+
+function openDevice(version: 1 | 2, optimizeUniforms: boolean): Device {
+  const canvas = document.createElement("canvas");
+  const attributes = { alpha: true, depth: false, premultipliedAlpha: true, optimizeUniforms };
+  const gl = canvas.getContext(version === 2 ? "webgl2" : "webgl", attributes);
+  return version === 2
+    ? new WGL20Context3D(canvas, attributes, gl as WebGL2RenderingContext)
+    : new WGL10Context3D(canvas, attributes, gl as WebGLRenderingContext);
 }
 
 /** Attribute 0 runs over the whole target, attribute 1 over a texture; both from the top left. */

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
@@ -10,12 +10,11 @@ import { BitmapData } from "./bitmap/BitmapData";
 import { debugFlags } from "./debugFlags";
 import { aligned } from "./pixelAlignment";
 import { useDebugKey } from "./renderDebug";
-import { openContext, readPicture } from "./testing";
+import { openContext, openNewContext, readPicture } from "./testing";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
 const WHITE = 0xffffffff;
 let ctx: WebGLContext2D;
-afterEach(() => ctx.context().dispose());
 
 /** The same picture for both sides: a frame, a gradient and a hole. */
 function paintImage(hue: number, side: number): HTMLCanvasElement {
@@ -304,7 +303,7 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
 });
 
 test("images are drawn from the atlas up to its largest piece, changed ones at once anew", () => {
-  ctx = openContext(2, 8, 8);
+  ctx = openNewContext(2, 8, 8);
   const counts = (bitmap: BitmapData) => {
     ctx.batchStart();
     ctx.drawImage(bitmap, false, false, false, null);
@@ -330,12 +329,12 @@ test.each([
   [10.495, 10.485],
   [10.52, 10.52],
 ])("a plain quad at %f goes to %f", (from, to) => {
-  ctx = openContext(2, 8, 8);
+  ctx = openNewContext(2, 8, 8);
   expect(aligned(from, 10, 0)).toBeCloseTo(to, 9);
 });
 
 test("the debug views show the first images of a frame, or the atlas", () => {
-  ctx = openContext(2, 8, 1);
+  ctx = openNewContext(2, 8, 1);
   const dot = new BitmapData(1, 1);
   const frame = () => {
     ctx.batchStart();

@@ -3,8 +3,30 @@ import type { Picture } from "../testing/comparePictures";
 import { contextHook } from "./contextHook";
 import { WebGLContext2D } from "./WebGLContext2D";
 
-/** Bitmaps made from now on belong to it. */
+const contexts = new Map<1 | 2, WebGLContext2D>();
+
+/**
+ * Bitmaps made from now on belong to it. All tests of a page share one for each version, since making
+ * it takes longer than most tests do; it starts as a new one does.
+ */
 export function openContext(version: 1 | 2, width: number, height: number): WebGLContext2D {
+  const context = contexts.get(version) ?? makeContext(version);
+  contexts.set(version, context);
+  contextHook.current = { getCtx: () => context };
+  context.configureBackBuffer(width, height);
+  context.frameNumber(1);
+  context.enter(false);
+  return context;
+}
+
+/** For tests of what a context makes once. */
+export function openNewContext(version: 1 | 2, width: number, height: number): WebGLContext2D {
+  contexts.get(version)?.context().dispose();
+  contexts.delete(version);
+  return openContext(version, width, height);
+}
+
+function makeContext(version: 1 | 2): WebGLContext2D {
   const canvas = document.createElement("canvas");
   if (version === 1) {
     const getContext = canvas.getContext.bind(canvas) as (...args: unknown[]) => unknown;
@@ -12,11 +34,7 @@ export function openContext(version: 1 | 2, width: number, height: number): WebG
       kind === "webgl2" ? null : getContext(kind, ...rest);
     canvas.getContext = withoutWebGL2 as typeof canvas.getContext;
   }
-  const context = new WebGLContext2D(canvas);
-  contextHook.current = { getCtx: () => context };
-  context.configureBackBuffer(width, height);
-  context.frameNumber(1);
-  return context;
+  return new WebGLContext2D(canvas);
 }
 
 /** The current target, colours multiplied by alpha. */

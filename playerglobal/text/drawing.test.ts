@@ -38,7 +38,6 @@ beforeEach(() => {
 afterEach(() => {
   FontManager.forgetImages();
   currentStage.current = null;
-  ctx.context().dispose();
 });
 
 function addField(text: string, size: number, color: number): TextField {

@@ -30,7 +30,6 @@ beforeEach(() => {
 afterEach(() => {
   registeredSWFs.delete(7);
   currentStage.current = null;
-  ctx.context().dispose();
 });
 
 const square = (color: number): Bitmap => new Bitmap(new BitmapData(20, 20, true, color));
@@ -166,7 +165,6 @@ test("a scene looks the same on both WebGL versions, and leaves nothing on the G
     const before = bytesInUse();
     visit();
     expect(bytesInUse()).toBe(before);
-    device.dispose();
     return data;
   });
   expect(pictures[0]).toEqual(pictures[1]);

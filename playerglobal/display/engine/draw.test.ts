@@ -34,7 +34,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   currentStage.current = null;
-  ctx.context().dispose();
 });
 
 const colors = ["#c02040", "#20a040", "#2040c0", "#c0a020"];
@@ -90,7 +89,6 @@ const OPERATIONS = {
 } as const;
 
 test.each(VERSIONS)("a nested scene looks like the canvas's (WebGL %i)", async (version) => {
-  ctx.context().dispose();
   ctx = openContext(version, WIDTH, HEIGHT);
   const inner = place(group(bitmap(image(1)), disc(0x2040c0, 20, 30, 30)), 50, 10);
   inner.rotation = 30;

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
 import "../../filters/fillSlots";
 import { GlowFilter } from "../../filters/GlowFilter";
 import { BitmapData } from "../../render/bitmap/BitmapData";
@@ -35,7 +35,6 @@ beforeEach(() => {
 afterEach(() => {
   currentStage.current = null;
 });
-afterAll(() => ctx.context().dispose());
 
 function box(color: number, x: number, y: number, width: number, height = width): Sprite {
   const sprite = new Sprite();

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, test } from "vitest";
 import { WContext3D } from "../../gpu/WContext3D";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext, readPicture } from "../../render/testing";
@@ -20,7 +20,6 @@ let ctx: WebGLContext2D;
 beforeEach(() => {
   ctx = openContext(2, WIDTH, HEIGHT);
 });
-afterEach(() => ctx.context().dispose());
 
 /** As much of a display object as a drawing asks for. */
 function ownerOf(graphics: Graphics, world: Matrix) {

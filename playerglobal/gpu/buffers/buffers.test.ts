@@ -28,5 +28,4 @@ test("uploads select a range of their source and replace the whole content", () 
 
   device.createIndexBuffer(3).uploadFromVector([9, 65535, 65536, 7], 1, 3);
   expect(content(gl.ELEMENT_ARRAY_BUFFER, new Uint16Array(3))).toEqual([65535, 0, 7]);
-  device.dispose();
 });

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
 import {
   WContext3DTextureFilter as Filter,
@@ -31,7 +31,6 @@ void main() {
 const IDENTITY = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1];
 
 let device: WContext3D;
-afterEach(() => device.dispose());
 
 /** Draws textures over the whole target through the constant registers. */
 function painter(version: 1 | 2, optimizeUniforms = true) {

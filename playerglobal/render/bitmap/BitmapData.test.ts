@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import { ColorTransform } from "../../display/geometry/ColorTransform";
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
@@ -9,7 +9,6 @@ import type { WebGLContext2D } from "../WebGLContext2D";
 import { BitmapData } from "./BitmapData";
 
 let ctx: WebGLContext2D;
-afterEach(() => ctx.context().dispose());
 
 const WIDTH = 20;
 const HEIGHT = 13;

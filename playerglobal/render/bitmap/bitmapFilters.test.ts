@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { ColorTransform } from "../../display/geometry/ColorTransform";
 import { Matrix } from "../../display/geometry/Matrix";
 import { Point } from "../../display/geometry/Point";
@@ -10,11 +10,9 @@ import { BitmapData } from "./BitmapData";
 import { SystemBitmapData } from "./SystemBitmapData";
 
 const DISTANCE = 6;
-let ctx: WebGLContext2D;
 beforeEach(() => {
-  ctx = openContext(2, 64, 64);
+  openContext(2, 64, 64);
 });
-afterEach(() => ctx.context().dispose());
 
 /** Shows everything a second time, in black and further to the right. */
 class Echo extends BitmapFilter {

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { beforeAll, beforeEach, expect, test } from "vitest";
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { startNative } from "../../kernel/native/startNative";
@@ -20,7 +20,6 @@ beforeAll(() => startNative());
 beforeEach(() => {
   ctx = openContext(2, 64, 64);
 });
-afterEach(() => ctx.context().dispose());
 
 /** Opaque on the left, half transparent on the right. */
 function paint(rightAlpha: number): CanvasRenderingContext2D {

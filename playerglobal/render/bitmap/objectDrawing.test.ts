@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { Matrix } from "../../display/geometry/Matrix";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { Shape } from "../../display/Shape";
@@ -13,7 +13,6 @@ let ctx: WebGLContext2D;
 beforeEach(() => {
   ctx = openContext(2, SIDE, SIDE);
 });
-afterEach(() => ctx.context().dispose());
 
 function square(color: number, x: number, y: number): Shape {
   const shape = new Shape();

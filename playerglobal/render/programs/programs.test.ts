@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from "vitest";
+import { describe, expect, test } from "vitest";
 import {
   WContext3DTextureFilter as Filter,
   WContext3DVertexBufferFormat as Format,
@@ -33,7 +33,6 @@ const DESTINATIONS: readonly Color[] = [
 ];
 
 let device: WContext3D;
-afterEach(() => device.dispose());
 
 const premultiplied = ([r, g, b, a]: Color) => [r * a, g * a, b * a, 255 * a].map(Math.round);
 

@@ -1,22 +1,19 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test } from "vitest";
 import { startNative } from "../../kernel/native/startNative";
 import { ByteArray } from "../../language/ByteArray";
 import "../../render/bitmap/imageDecoder";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext } from "../../render/testing";
-import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { SWFData } from "../SWFData";
 import { SWFTagFactory } from "./SWFTagFactory";
 import type { TagDefineBits } from "./TagDefineBits";
 import { TagDefineBitsJPEG3 } from "./TagDefineBitsJPEG3";
 import type { TagDefineBitsLossless } from "./TagDefineBitsLossless";
 
-let ctx: WebGLContext2D;
 beforeAll(async () => {
   await startNative();
-  ctx = openContext(2, 64, 64);
+  openContext(2, 64, 64);
 });
-afterAll(() => ctx.context().dispose());
 
 async function deflated(bytes: readonly number[]): Promise<number[]> {
   const packed = new Blob([Uint8Array.from(bytes)])
