@@ -8,7 +8,7 @@ import {
 } from "zovir/display";
 import { Event, KeyboardEvent, TextEvent, TimerEvent } from "zovir/events";
 import { BlurFilter } from "zovir/filters";
-import { Matrix, type Point, Rectangle } from "zovir/geom";
+import { Matrix, Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
@@ -271,9 +271,9 @@ export class WorkZone extends PhysicsWorld {
     this._hasSnapshot = true;
     const picture = new BitmapData(AREA.width, AREA.height, false, 0);
     picture.draw(this._field, new Matrix());
-    const bitmap = new Bitmap(picture);
-    bitmap.filters = [new BlurFilter(BLUR, BLUR)];
-    surroundings.showLevel(bitmap);
+    // In the picture itself: at the size of the window, the blur would take many times the memory.
+    picture.applyFilter(picture, picture.rect, new Point(), new BlurFilter(BLUR, BLUR));
+    surroundings.showLevel(new Bitmap(picture, "auto", true));
   }
 
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */
@@ -306,6 +306,7 @@ export class WorkZone extends PhysicsWorld {
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {
+          hero.stop();
           hero.state = "stand";
           hero.showVictory(true, true);
         }

@@ -36,6 +36,7 @@ const BORDER = 3;
 const DEFAULT_TEXTURE_SIDE = 4096;
 /** A page starts small and grows while it is full of what is shown. */
 const FIRST_SIDE = 1024;
+const FRAMES_BETWEEN_TIDYING = 72;
 /** Largest fragment of a page, as a share of the side that it may reach. */
 const FRAGMENT_SHARE = 768 / 4096;
 
@@ -52,6 +53,7 @@ export abstract class WGLRender2D {
   /** Width and height of the atlas page; 0 before there is one. */
   __atlasWH = 0;
   private _atlasHeight = 0;
+  private _tidied = 0;
   readonly __atlases: DynamicAtlasFloatScheme[] = [];
 
   /** Of this frame, for the debug views. */
@@ -419,6 +421,7 @@ export abstract class WGLRender2D {
     if (undeletable) entry._undel = true;
     this._copyIntoPage(bitmap, entry);
     entry._dirty = true;
+    if (bitmap._paint !== null) bitmap.__disposeTexture();
     return true;
   }
 
@@ -478,10 +481,34 @@ export abstract class WGLRender2D {
     this.drawBatch();
     const old = page._sysBitmapData;
     page.grow();
+    this._replacePage(page, old, () => {
+      this.drawSingleImage(old, false, false, false, null, false, false);
+    });
+  }
+
+  /** After a drawing, when all that shows was just used: gives up what a former scene has needed. */
+  tidy(): void {
+    const page = this.__atlases[0];
+    if (!page || this.__frameNumber - this._tidied < FRAMES_BETWEEN_TIDYING) return;
+    this._tidied = this.__frameNumber;
+    if (Math.max(page._wh, page._height) <= FIRST_SIDE) return;
+    const old = page._sysBitmapData;
+    const moves = page.shrink();
+    if (moves === null) return;
+    this._replacePage(page, old, () => {
+      for (const { entry, fromX, fromY, width, height } of moves) {
+        this.__ctx.setTransform(1, 0, 0, 1, entry._posX, entry._posY);
+        moved.__setTo(fromX, fromY, width, height);
+        this.drawSingleImage(old, false, false, false, moved, false, false);
+      }
+    });
+  }
+
+  private _replacePage(page: DynamicAtlasFloatScheme, old: BitmapData, copy: () => void): void {
     const ctx = this.__ctx;
     ctx.saveAndReset().setRenderToBitmapData(page._sysBitmapData);
     ctx.blendMode(BlendMode.DISABLED);
-    this.drawSingleImage(old, false, false, false, null, false, false);
+    copy();
     ctx.restore();
     old.dispose();
     this._measurePage(page);
@@ -489,6 +516,7 @@ export abstract class WGLRender2D {
 }
 
 const scissor = new Rectangle();
+const moved = new Rectangle();
 
 /** An opaque target keeps its alpha when the source's alpha is to cut its colours. */
 const KEEPING_ALPHA: ReadonlyMap<number, number> = new Map([

@@ -151,6 +151,7 @@ export class WebGLContext2D {
     if (this.__needBackBuffer) this._showBackBuffer(this.__backBufferBitmapData!);
     this.context().present();
     this._blank = false;
+    this.__render2D.tidy();
   }
   private _showBackBuffer(buffer: SystemBitmapData): void {
     this.__needBackBuffer = false;

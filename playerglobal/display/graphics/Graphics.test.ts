@@ -191,6 +191,17 @@ test("a raster takes at most half the largest texture, with its margins", () => 
   expect(sides).toEqual(sides.map(() => 256));
 });
 
+test("a raster lies in the atlas alone, and is painted anew when it has lost its place", async () => {
+  const graphics = new Graphics();
+  drawDrop(graphics);
+  const owner = ownerOf(graphics, new Matrix(1, 0, 0, 1, 60, 40));
+  const first = show(owner);
+  const { _texture: raster } = graphics._cache!.getPartAt(0) as unknown as { _texture: BitmapData };
+  expect(raster._texture).toBeNull();
+  raster._atlasEntry!.clear();
+  await comparePictures("drop-again", show(owner), first);
+});
+
 describe("instances of a shape", () => {
   test("share one raster, which ends with the last of them", () => {
     const drop = new Drop();

@@ -28,6 +28,7 @@ function setUp() {
 
 test("a texture comes back in a later frame, to the size and kind that it was made for", () => {
   const { clock, texture, cache } = setUp();
+  cache.__vramUsedMax = 8 * BYTES;
   const released = texture();
   expect(cache.pushTexture(texture(SIDE, SIDE, { __fromDOMElement: true }))).toBe(false);
   expect([cache.pushTexture(released), cache.pushTexture(released)]).toEqual([true, true]);
@@ -44,6 +45,7 @@ test("a texture comes back in a later frame, to the size and kind that it was ma
 
 test("above the limit old textures go, small ones first, until it is half free", () => {
   const { clock, disposed, texture, cache } = setUp();
+  cache.__vramUsedMax = 8 * BYTES;
   const small = texture(SIDE, SIDE / 2);
   const large = Array.from({ length: 8 }, () => texture());
   for (const released of [...large, small]) cache.pushTexture(released);

@@ -9,7 +9,7 @@ const keyOf = (width: number, height: number): number => (width << 16) | height;
 /** Keeps released 2D textures, by size, for the next bitmap that needs one. */
 export class WTextureCache {
   /** Bytes that the cache may hold; above it, textures go that nobody has used lately. */
-  __vramUsedMax = 128 * MEGABYTE;
+  __vramUsedMax = 16 * MEGABYTE;
   /** In seconds of movie frames. */
   __unusedTime = 5;
   private readonly _textures = new Map<number, WTexture[]>();
@@ -25,9 +25,9 @@ export class WTextureCache {
     return this._vramUsed;
   }
 
-  /** False: refused, the caller still has to dispose the texture. */
+  /** False: refused, the caller still has to dispose the texture. Few bitmaps need a large one. */
   pushTexture(texture: WTexture): boolean {
-    if (texture.__fromDOMElement) return false;
+    if (texture.__fromDOMElement || bytesOf(texture) > this.__vramUsedMax / 4) return false;
     const key = keyOf(texture.__width, texture.__height);
     let pooled = this._textures.get(key);
     if (!pooled) {

@@ -5,6 +5,18 @@ import { DynamicAtlas } from "./DynamicAtlas";
 import { DynamicAtlasEntry } from "./DynamicAtlasEntry";
 import { DynamicAtlasNode } from "./DynamicAtlasNode";
 
+/** A place that was moved, with its former corner. */
+export interface Move {
+  readonly entry: DynamicAtlasEntry;
+  readonly fromX: number;
+  readonly fromY: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** A page shrinks when this percentage of it or less is in use. */
+const SPARSE = 30;
+
 interface Size {
   width: number;
   height: number;
@@ -77,6 +89,43 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this.initBitmapData();
   }
 
+  /**
+   * Gives up half of the page when little of it is in use. Answers what was moved, whose pixels are
+   * the caller's to copy, or null when the page stays as it is. Unused places are taken back.
+   */
+  shrink(): Move[] | null {
+    this._cleanup(frameClock.frame);
+    this._pack();
+    if (this._usedArea > SPARSE) return null;
+    const moves: Move[] = [];
+    for (let i = this._listNodes() - 1; i >= 0; i--) {
+      const { data: entry, posX: fromX, posY: fromY, width, height } = this._nodes[i];
+      if (entry !== null) moves.push({ entry, fromX, fromY, width, height });
+    }
+    // Large ones first: the small ones find room between them.
+    moves.sort((a, b) => Math.max(b.width, b.height) - Math.max(a.width, a.height));
+    const { _rootNode: former, _wh: width, _height: height } = this;
+    const isWide = width > height;
+    const [newWidth, newHeight] = isWide ? [width / 2, height] : [width, height / 2];
+    this._rootNode = nodePool.get().init(null, 0, 0, newWidth, newHeight);
+    const places = moves.map((move) => this._find(move.width, move.height, move.entry));
+    if (places.includes(null)) {
+      this._rootNode = former;
+      return null;
+    }
+    moves.forEach(({ entry }, i) => {
+      entry._node = places[i];
+      entry._posX = places[i]!.posX;
+      entry._posY = places[i]!.posY;
+    });
+    this._wh = newWidth;
+    this._height = newHeight;
+    this._pack();
+    this._clearRejectionList();
+    this.initBitmapData();
+    return moves;
+  }
+
   selectPos(
     width: number,
     height: number,
@@ -143,6 +192,19 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
 
   private _insert(width: number, height: number): DynamicAtlasEntry | null {
+    const entry = entryPool.get();
+    const node = this._find(width, height, entry);
+    if (node === null) {
+      entryPool.release(entry);
+      return null;
+    }
+    entry.init(this._index, this._id, -1, -1, node, node.posX, node.posY);
+    entry._dirty = true;
+    return entry;
+  }
+
+  /** Cuts a leaf of that size and gives it to the entry. */
+  private _find(width: number, height: number, entry: DynamicAtlasEntry): DynamicAtlasNode | null {
     const stack = this._nodes;
     let size = 0;
     stack[size++] = this._rootNode;
@@ -152,19 +214,15 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       if (node.childLeft !== null) {
         stack[size++] = node.childRight!;
       } else {
-        if (node.width === width && node.height === height) return this._occupy(node);
+        if (node.width === width && node.height === height) {
+          node.data = entry;
+          return node;
+        }
         cut(node, width, height);
       }
       stack[size++] = node.childLeft!;
     }
     return null;
-  }
-
-  private _occupy(node: DynamicAtlasNode): DynamicAtlasEntry {
-    const entry = entryPool.get().init(this._index, this._id, -1, -1, node, node.posX, node.posY);
-    entry._dirty = true;
-    node.data = entry;
-    return entry;
   }
 
   /** Takes back the places that were not used of late. */

@@ -92,6 +92,22 @@ test("a page that grows keeps its places and has room for as much again", () => 
   expect([page._wh, page._height, first.verify(0)]).toEqual([256, 128, true]);
 });
 
+test("a sparse page shrinks, and takes along what is in use", () => {
+  const page = new FloatPage(0, 128, 128);
+  page.selectPos(128, 100, "former scene", null);
+  const kept = [10, 20, 30].map((side) => page.selectPos(side, 5, side, null)!);
+  expect(page.shrink()).toBeNull();
+  frameClock.frame += KEPT;
+  for (const [i, entry] of kept.entries()) entry.refresh(10 * (i + 1));
+  const moves = page.shrink()!;
+  expect(moves.map(({ entry, width, fromY }) => [entry, width, fromY])).toEqual(
+    [2, 1, 0].map((i) => [kept[i], 10 * (i + 1), 100]),
+  );
+  expect([page._wh, page._height, kept[0].verify(10)]).toEqual([128, 64, true]);
+  expect(page.selectPos(60, 50, "new", null)).not.toBeNull();
+  expect(page.selectPos(20, 5, 20, kept[1])).toBe(kept[1]);
+});
+
 test("a place given back serves a size that was refused", () => {
   const page = new FloatPage(0, 256, 256);
   const entry = page.selectPos(256, 256, "a", null)!;

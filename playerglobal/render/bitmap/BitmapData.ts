@@ -65,6 +65,8 @@ export class BitmapData extends AS3Object {
   /** An image file that no texture was asked for yet. */
   _encoded: ByteArray | null = null;
   _encodedAlpha: ByteArray | null = null;
+  /** Fills a new texture with the same content: while that lies in the atlas, it needs no other. */
+  _paint: ((texture: WTexture) => void) | null = null;
   /** Whose content this bitmap shows until its first change. */
   _source: BitmapData | null = null;
   /** Of the last fill of the whole bitmap. */
@@ -269,6 +271,7 @@ export class BitmapData extends AS3Object {
 
   protected _contentChanged(): void {
     this._element = null;
+    this._paint = null;
     this._dirtyDisplayObject = true;
     this._updatedInFrame = frameClock.frame;
     this._version++;
@@ -312,6 +315,7 @@ export class BitmapData extends AS3Object {
     this._element = null;
     this._encoded = null;
     this._encodedAlpha = null;
+    this._paint = null;
     this._modifiedPixels = false;
     this._dirtyTexture = false;
   }

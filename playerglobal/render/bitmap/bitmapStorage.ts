@@ -13,7 +13,7 @@ export function createTexture(bitmap: BitmapData, noCache: boolean): WTexture {
   const device = bitmap._ctx!.context();
   const { _textureWidth: width, _textureHeight: height } = bitmap;
   const { BGRA } = WContext3DTextureFormat;
-  const fresh = noCache || bitmap._element !== null;
+  const fresh = noCache || bitmap._element !== null || bitmap._paint !== null;
   let texture = fresh ? null : device.popTextureFromCache(width, height, BGRA, false, 0);
   // Smoothing at the edges reads what lies beside the bitmap, too.
   if (texture && !fillsTexture(bitmap)) texture.clear();
@@ -24,6 +24,7 @@ export function createTexture(bitmap: BitmapData, noCache: boolean): WTexture {
   bitmap.__textureCreated();
   if (bitmap._element) fillTextureFromElement(bitmap, texture);
   else if (bitmap._encoded) fillTextureFromFile(bitmap, texture);
+  else bitmap._paint?.(texture);
   if (!fresh) texture.init();
   return texture;
 }
