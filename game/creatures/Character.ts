@@ -207,8 +207,12 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const body = this.aBody;
     if (!this.isGoState || !body) return;
     this.state = Character._FLY;
-    // Away from what he stands against, or he would rub along it.
-    if (vx !== 0) this.setPos({ x: this.x - 2 * Math.sign(vx), y: this.y });
+    if (vx !== 0) {
+      // Away from what he stands against, or he would rub along it. A step that stopped him is now
+      // one that he may pass from below.
+      this.setPos({ x: this.x - 2 * Math.sign(vx), y: this.y });
+      this.setAllMyBitsB2();
+    }
     const force = JUMP * this.myMass;
     body.wake();
     body.clearForce();
@@ -243,13 +247,12 @@ export class Character extends PhysicsMovie<CharacterClip> {
     return true;
   }
 
-  /** Down from a jump or a fall. Who fell on his way goes on. */
+  /** Down from a jump or a fall. Who was on his way goes on. */
   protected land(): void {
     const { goPoint } = this;
-    const wasOnTheWay = this._state === Character._FLY_DOWN && goPoint;
     this.framesFalling = 0;
     this.stopPhysicsGo();
-    if (wasOnTheWay && !this.isComeTo(goPoint)) this.state = Character._GO;
+    if (goPoint && !this.isComeTo(goPoint)) this.state = Character._GO;
     else {
       this.goPoint = null;
       this.state = Character._STAND;
