@@ -108,8 +108,8 @@ test.each<[set: string, gestures: [index: number, way: Way, heard: string][]]>([
   await phone.page.context().close();
 });
 
-test("a focused object gets the keys first, and keeps the focus", async () => {
-  const phone = await demo.open("keys", "auto");
+test.each(["auto", "window"])("a focused object gets the keys first (%s)", async (mode) => {
+  const phone = await demo.open("keys", mode);
   const { x, y } = await phone.control(1);
   await phone.page.evaluate(() => {
     field.stage!.focus = field;

@@ -1,5 +1,5 @@
-import type { Stage } from "zovir/display";
-import { Event, KeyboardEvent, MouseEvent, TouchEvent } from "zovir/events";
+import type { InteractiveObject, Stage } from "zovir/display";
+import { Event, FocusEvent, KeyboardEvent, MouseEvent, TouchEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { Multitouch, MultitouchInputMode } from "zovir/ui";
 import { GamepadKeyboardEvent } from "../events/GamepadKeyboardEvent";
@@ -23,6 +23,8 @@ export class InputRouter {
   /** Touches that are not the game's. */
   private readonly _taken = new Set<number>();
   private _isMouseTaken = false;
+  /** What had the focus until the present press, if that has taken it away. */
+  private _formerFocus: InteractiveObject | null = null;
 
   static {
     register(InputRouter, "com.varnokware.managers::InputRouter");
@@ -34,6 +36,9 @@ export class InputRouter {
     const stage = this._data.stage!;
     // A hidden page hears no more of its touches.
     stage.addEventListener(Event.DEACTIVATE, this._data.letGo);
+    stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
+      this._formerFocus = stage.focus;
+    });
     stage.addEventListener(KeyboardEvent.KEY_DOWN, this.onKeyDown);
     stage.addEventListener(KeyboardEvent.KEY_UP, this.onKeyUp);
     Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
@@ -45,7 +50,9 @@ export class InputRouter {
     const id = idOf(event);
     const { stageX, stageY } = event;
     const control = this._controlAt(stageX, stageY);
-    if (control === undefined && !this._isBeside(stageX, stageY)) {
+    const isTaken = control !== undefined || this._isBeside(stageX, stageY);
+    this._settleFocus(isTaken);
+    if (!isTaken) {
       this._taken.delete(id);
       return;
     }
@@ -73,6 +80,7 @@ export class InputRouter {
     const { stageX, stageY } = event;
     this._isMouseTaken =
       this._controlAt(stageX, stageY) !== undefined || this._isBeside(stageX, stageY);
+    this._settleFocus(this._isMouseTaken);
     this.onMadeEvent(event);
   }
 
@@ -112,6 +120,12 @@ export class InputRouter {
 
   private _holderOf(id: number): BaseControl | undefined {
     return this._data.controlsList.find((control) => control.isControlPressed(id));
+  }
+
+  /** The keys of a control are for the object that had the focus before the control was pressed. */
+  private _settleFocus(isTaken: boolean): void {
+    if (isTaken && this._formerFocus) this._data.stage!.focus = this._formerFocus;
+    this._formerFocus = null;
   }
 
   /** On the frame around the game. */

@@ -83,6 +83,7 @@ export class Main extends Sprite {
 
   constructor() {
     super();
+    this.mouseEnabled = false;
     const stage = this.stage!;
     listen(stage, TYPES);
     stage.addEventListener("viewport", (event: GamepadEvent) => this._draw(event));

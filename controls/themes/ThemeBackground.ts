@@ -23,6 +23,8 @@ export class ThemeBackground extends Sprite {
 
   constructor(private readonly _pieces: FramePieces) {
     super();
+    // A press beside the game is one on the stage, and takes the focus from nobody.
+    this.mouseEnabled = false;
     this.mouseChildren = false;
     const { side, top, bottom, dark, light, logo } = _pieces;
     for (const piece of [side, top, bottom, dark, light, logo]) this.addChild(piece);
