@@ -120,7 +120,8 @@ export class Ladder extends PhysicsMovie {
     world.objectUnderMouse = this;
     world.readPointer();
     const hero = world.currentWumba;
-    if (hero?.hint === "ladder") hero.climb(this);
+    // Those who stand on each other get down first.
+    if (hero?.isSpecialState || hero?.hint === "ladder") hero.climb(this);
   }
 
   override contactMySwitch(on: boolean): void {

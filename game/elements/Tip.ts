@@ -12,6 +12,7 @@ import { PhysicsTrampoline } from "./PhysicsTrampoline";
 
 const LIGHT = 0xffffff;
 const DARK = 0x333333;
+const EDGE = 0x3d1340;
 /** In seconds. */
 const FADE_IN = 2;
 /** What heroes say on the level's screen, with their name as the text. */
@@ -96,8 +97,8 @@ export class Tip extends PhysicsMovie {
 
   protected setColor(): void {
     MyFunc.recolour(this.colorVar === 0 ? LIGHT : DARK, this.myMC);
-    // White on white clouds or snow has an edge.
-    if (this.colorVar === 0) this.filters = [new GlowFilter(DARK, 0.8, 3, 3, 3)];
+    // Light letters stand out from sky, clouds and leaves by an edge like that of the drawings.
+    if (this.colorVar === 0) this.filters = [new GlowFilter(EDGE, 1, 4, 4, 8, 2)];
   }
 
   show(on: boolean, hideOthers = true): void {

@@ -98,6 +98,8 @@ interface PageClasses {
 const SECOND = 24;
 const PATIENCE = 15;
 const TRIES = 4;
+/** In frames: so long it takes to see what has come of a tap. */
+const REACTION = 10;
 /** In frames: so long nobody moves before all are at rest. */
 const REST = 4;
 /** In pixels: for one who goes alone, and for those who go together. */
@@ -143,6 +145,7 @@ export class LevelPlayer {
       const { end, isDone } = await this._watch(step);
       if (step.do === "hold" || step.do === "turn") await this._game.page.mouse.up();
       if (end === "loose") return "the level is lost";
+      await this._game.run(REACTION);
       if (isDone || end === "win") return "";
     }
     return fault || "it does not end";

@@ -1,0 +1,172 @@
+import type { Step } from "./LevelPlayer";
+
+/** A level with one thing to do, and how a player does it. */
+export interface ElementLevel {
+  readonly name: string;
+  readonly content: string;
+  readonly steps: readonly Step[];
+  readonly isLost?: boolean;
+}
+
+const GROUND = '<aBlock x="325" y="465" scaleX="13" scaleY="1.4" myDensity="0"/>';
+/** Side by side, with their feet on the ground. */
+const friends = (x: number, ground = 430): string =>
+  `<wumbaBig x="${x}" y="${ground - 22}"/><wumbaSlim x="${x + 42}" y="${ground - 11}"/>
+   <wumbaMini x="${x + 78}" y="${ground - 12}"/>`;
+const big = (x: number, ground = 430): string => `<wumbaBig x="${x}" y="${ground - 22}"/>`;
+
+export const elementLevels: readonly ElementLevel[] = [
+  {
+    name: "a lever opens its gate",
+    content: `${GROUND}
+      <gate x="320" y="385" id="1" dy="-84" maskIt="1" useInMc="1"/>
+      <lever x="200" y="430" id="1" onlyOn="1"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [450, 430], until: ["wumbaBig", "x", ">", 270] },
+      { do: "wait", until: ["wumbaBig", "state", "=", "stand"] },
+      { do: "wait", until: ["wumbaBig", "x", "<", 300] },
+      { do: "walk", to: [200, 430] },
+      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+      { do: "walk", to: [450, 430] },
+    ],
+  },
+  {
+    name: "a console drives the crane's ball into somebody",
+    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="340" id="1"/>
+      <tribesman3 x="400" y="414" scaleX="-1"/>${big(150)}`,
+    steps: [
+      { do: "walk", to: [60, 430] },
+      { do: "hold", to: [269, 466], until: ["chain_pirat", "x", ">", 394] },
+      { do: "hold", to: [232, 484], until: ["tribesman3", "state", "=", "killed"] },
+    ],
+  },
+  {
+    name: "a wheel lifts whoever stands on the lift",
+    content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0"/>
+      <lift_e x="300" y="421" id="1" dy="-200"/>${big(150)}`,
+    steps: [
+      { do: "walk", to: [75, 430] },
+      { do: "walk", to: [300, 430] },
+      { do: "turn", on: "wheel_tribe", by: 720, until: ["wumbaBig", "y", "<", 250] },
+    ],
+  },
+  {
+    name: "a tank is filled, driven over somebody, and tipped",
+    content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0"/>
+      <tribe_lever x="165" y="430" id="1"/><tank x="250" y="135" id="1" myDensity="1"/>
+      <water_tank_line x="315" y="158" id="1" myDensity="0"/>
+      <water_n x="120" y="70" id="1" scaleY="0.7" myDensity="0" look="short"/>
+      <tribesman3 x="345" y="414" scaleX="-1"/>${big(110)}`,
+    steps: [
+      { do: "walk", to: [75, 430] },
+      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", "<", 125] },
+      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", ">", 340] },
+      { do: "walk", to: [165, 430] },
+      { do: "tap", on: "tribe_lever", until: ["tribesman3", "state", "=", "killed"] },
+    ],
+  },
+  {
+    name: "a sling hits the spider, and the spider drives the frog away",
+    content: `${GROUND}<slingshot x="120" y="430" speedK="1.2"/>
+      <small_spider x="330" y="300" id="1" myDensity="0"/><frog x="500" y="420" id="1"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [120, 430] },
+      { do: "tap", on: "slingshot" },
+      { do: "tap", to: [330, 240], until: ["frog", "state", "=", "fly"] },
+    ],
+  },
+  {
+    name: "a basket holds two friends and sinks under three",
+    content: `<aBlock x="150" y="345" scaleX="6" scaleY="6.2" myDensity="0" jumpingThrough="0"/>
+      <b6_basket x="354" y="190" dy="165" heavyDensity="2" maxMotorForce="30"/>${friends(60, 190)}`,
+    steps: [
+      { who: "Big", do: "walk", to: [354, 190] },
+      { who: "Slim", do: "walk", to: [354, 190] },
+      { do: "wait", until: ["b6_basket", "y", "<", 200] },
+      { who: "Mini", do: "walk", to: [354, 190], until: ["b6_basket", "y", ">", 340] },
+    ],
+  },
+  {
+    name: "a dead tree falls when three lean on it, and bridges the stream",
+    content: `<aBlock x="157.5" y="450" scaleX="6.3" scaleY="2" myDensity="0"/>
+      <aKillingWater x="405" y="472.5" scaleX="3.6" scaleY="1.1" myDensity="0"/>
+      <aBlock x="572.5" y="450" scaleX="3.1" scaleY="2" myDensity="0"/>
+      <tree_falling_e x="303" y="420" myDensity="0" scaleX="1.35" scaleY="1.35"/>${friends(60, 400)}`,
+    steps: [{ do: "walk", to: [560, 400] }],
+  },
+  {
+    name: "a stone dams the river",
+    content: `<aBlock x="165" y="465" scaleX="6.6" scaleY="1.4" myDensity="0"/>
+      <aBlock x="435" y="485" scaleX="4.2" scaleY="0.6" myDensity="0"/>
+      <river x="435" y="458" scaleX="3.5" scaleY="0.5" id="2" myDensity="0"/>
+      <aKillingWater x="435" y="455" scaleX="4.2" scaleY="0.6" id="2" myDensity="0" collideMaskBits="4"/>
+      <aBlock x="595" y="465" scaleX="2.2" scaleY="1.4" myDensity="0"/>
+      <stone x="275" y="412" scaleX="0.9" scaleY="0.9"/>${big(180)}`,
+    steps: [
+      { do: "walk", to: [310, 430], until: ["aKillingWater", "gone"] },
+      { do: "walk", to: [600, 430] },
+    ],
+  },
+  {
+    name: "a mushroom grows, and carries",
+    content: `${GROUND}<lever x="100" y="430" id="1" onlyOn="1"/>
+      <lever2 x="200" y="430" id="1" onlyOn="1"/>
+      <mushroom x="350" y="420" id="1" dy="-150" apeearSwitch="lever"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [100, 430] },
+      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+      { do: "walk", to: [200, 430] },
+      { do: "tap", on: "lever2", until: ["mushroom", "y", "<", 280] },
+    ],
+  },
+  {
+    name: "a geyser throws somebody onto a cliff",
+    content: `${GROUND}<m_fountain x="250" y="430" autoOn="1" sound="0"/>
+      <aBlock x="450" y="276" scaleX="4.24" scaleY="0.32" myDensity="0"/>${big(60)}`,
+    steps: [{ do: "walk", to: [250, 430], until: ["wumbaBig", "y", "<", 250] }, { do: "wait" }],
+  },
+  {
+    name: "a cage breaks where it falls",
+    content: `${GROUND}<groundFon1 x="325" y="430" scaleX="4.333" id="3" myDensity="0"/>
+      <aBlock x="150" y="380" scaleX="6" scaleY="2" myDensity="0" jumpingThrough="0"/>
+      <t3_cell x="250" y="283" id="3" myDensity="0.05"/>
+      ${big(100, 330)}<wumbaMini x="250" y="318"/>`,
+    steps: [
+      { who: "Big", do: "walk", to: [420, 330], until: ["wumbaMini", "y", ">", 400] },
+      { who: "Mini", do: "walk", to: [600, 430] },
+    ],
+  },
+  {
+    name: "the tide lifts a raft",
+    content: `<aBlock x="100" y="460" scaleX="4" scaleY="1.6" myDensity="0"/>
+      <aBlock x="501" y="365" scaleX="5.96" scaleY="5.4" myDensity="0" jumpingThrough="0"/>
+      <aWater x="276" y="620" scaleX="3.04" scaleY="7.2" id="1" velocityUp="0.03"/>
+      <platformForBox x="276" y="424" scaleX="1.6" myDensity="3" collideMaskBits="65535" canSwimInWater="1" myFixedRotation="1"/>
+      <aNotThrough x="194" y="180" scaleX="0.16" scaleY="4.8" myDensity="0" look="long"/>
+      <lever x="160" y="420" id="1" onlyOn="1"/>${friends(40, 420)}`,
+    steps: [
+      { do: "walk", to: [150, 420] },
+      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+      { do: "walk", to: [276, 424], until: ["wumbaMini", "y", "<", 230] },
+      { do: "walk", to: [560, 230] },
+    ],
+  },
+  {
+    name: "a caterpillar wakes up and throws",
+    content: `${GROUND}<caterpillar x="255" y="430" id="1" onOff="1" isOn="0" myDensity="0"/>
+      <aBlock x="400" y="232" scaleX="8" scaleY="0.28" myDensity="0"/>${big(60)}`,
+    steps: [
+      { do: "tap", on: "caterpillar" },
+      { do: "walk", to: [180, 430] },
+      { do: "jump", to: [255, 430], until: ["wumbaBig", "y", "<", 240] },
+      { do: "wait" },
+      { do: "wait", until: ["wumbaBig", "y", "<", 225] },
+    ],
+  },
+  {
+    name: "a rock falls and is a step",
+    content: `${GROUND}<m1_1 x="305" y="70" delay="0" dy="332.5" id="1" myDensity="0"/>
+      <aBlock x="500" y="380" scaleX="3" scaleY="3" myDensity="0" jumpingThrough="0"/>${big(150)}`,
+    steps: [{ do: "walk", to: [305, 430], until: ["wumbaBig", "y", "<", 380] }],
+  },
+];
