@@ -35,7 +35,7 @@ export class ItemThrow extends PhysicsMovie {
   private _throwArrow: ThrowArrow | null = null;
   private _targetState = ItemThrow.STATE_NO;
   private _rocks = 0;
-  private readonly _tip = create("mc_tip_click");
+  protected readonly arrow_mc = create("mc_tip_click");
 
   static {
     register(ItemThrow, "VurArev::ItemThrow");
@@ -46,6 +46,13 @@ export class ItemThrow extends PhysicsMovie {
   }
   set throw_mc(arrow: ThrowArrow | null) {
     this._throwArrow = arrow;
+  }
+
+  constructor(id: string) {
+    super(id);
+    // A press on the arrow is for what it points at.
+    this.arrow_mc.mouseEnabled = false;
+    this.arrow_mc.mouseChildren = false;
   }
 
   override createMyObject(): void {
@@ -89,8 +96,8 @@ export class ItemThrow extends PhysicsMovie {
     const isReady = state === ItemThrow.STATE_READY;
     this.myMC.filters = isReady ? [new GlowFilter(0xffffff, 1, 10, 10, 2, 1)] : [];
     this.myMC.buttonMode = isReady;
-    if (isReady) this.addChildExt(this, this._tip, 0, -20);
-    else if (this._tip.parent) this.removeChild(this._tip);
+    if (isReady) this.addChildExt(this, this.arrow_mc, 0, -20);
+    else if (this.arrow_mc.parent) this.removeChild(this.arrow_mc);
     const hero = this.physWorld.currentWumba;
     if (state === ItemThrow.STATE_TARGET) {
       play("apple_sound", this.x);
