@@ -22,7 +22,7 @@ import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
 import { feelObstacle, isLetThrough, pushOn } from "./obstacles";
 import { type Hint, readPointer, showHint, usedBehind } from "./pointing";
-import { afterAnimation, beforeAnimation, IdleMoods, squash, standFirm } from "./reactions";
+import { afterAnimation, beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
 
@@ -180,6 +180,11 @@ export class CharacterHero extends Character {
   /** What stands in his way he may jump over by himself. */
   get canJumpOver(): boolean {
     return CharacterHero.autoJump && Math.abs(this.x - this.jumpedFrom) > 5;
+  }
+  /** What he stands on moves. */
+  get isRiding(): boolean {
+    const ground = this.myGrounds1;
+    return ground !== null && Math.abs(ground.velocityY) > 0.1;
   }
   get canGroupMove(): boolean {
     return canMoveTogether(this);
@@ -469,6 +474,7 @@ export class CharacterHero extends Character {
     this.moods.update();
     standFirm(this);
     this.isCrowded = false;
+    settle(this);
     squash(this);
     if (this._isSelected) showHint(this, readPointer(this));
     this.signs.update();

@@ -29,7 +29,7 @@ export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.throw_mc || !hero.isGoState) return;
   hero.stop();
   hero.state = "throwing";
-  addArrow(hero, element, element.canBeThrown);
+  addArrow(hero, element, element.canBeThrown, element.thrownFrom);
   element.aBody?.setAngularVelocity(0.1);
   if (element instanceof ItemThrow) element.throw_mc = hero.throw_mc;
 }

@@ -6,17 +6,16 @@ import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 
-/** A creature that may catch heroes. */
-type Catcher = CharacterOther & { heKills?: number; afterCatch?(hero: CharacterHero): void };
-
 /** Pixels a frame. */
 const ANGEL = 3;
+/** In frames. */
+const KNOCK_PAUSE = 12;
 /** In milliseconds. */
 const CRY_PAUSE = 500;
 
 /** Something deadly has touched him: he dies, is caught, or only gets a knock. */
 export function die(hero: CharacterHero, killer: PhysicsMovie): void {
-  const creature: Catcher | null = killer instanceof CharacterOther ? killer : null;
+  const creature = killer instanceof CharacterOther ? killer : null;
   if (killer.charKillAnimation) {
     becomeAngel(hero);
     if (creature) hero.addChildExt(hero.parent!, create("mc_zovir"), hero.x, hero.y);
@@ -42,16 +41,18 @@ export function riseAsAngel(hero: CharacterHero, place: Point): void {
   hero.y = place.y;
 }
 
-function beCaught(hero: CharacterHero, creature: Catcher): void {
+function beCaught(hero: CharacterHero, creature: CharacterOther): void {
   creature.state = "catch";
   hero.Visible = !creature.showAnimation(hero.classS);
-  creature.afterCatch?.(hero);
+  creature.afterCatch(hero);
   hero.state = "stand";
   hero.physWorld.onLoose();
 }
 
 function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   hero.killed = false;
+  // He is told at every step of the touch, and would never get away from it.
+  if (hero.shownAnimation === "fly_kill" && hero.framesInState < KNOCK_PAUSE) return;
   hero.state = "stand";
   hero.setVelocity(0, 0);
   hero.jumpAlone(0, killer.x < hero.x ? 0.6 : -0.6, -0.6, true);

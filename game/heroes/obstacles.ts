@@ -31,6 +31,7 @@ export function feelObstacle(
   if (!isAdd || !hero.isGoing || !isInWay) return;
   if (canPush(hero, other)) {
     hero.pushObj = other;
+    hero.pushedFrom = hero.x;
     hero.framesPushing = 0;
     hero.state = "push";
     return;
@@ -56,8 +57,7 @@ export function pushOn(hero: CharacterHero): void {
   if (hero.framesPushing > 0) hero.framesPushing++;
   const side = hero.speedVector.x;
   const isThere = goPoint !== null && (goPoint.x - hero.x) * side <= 0;
-  const hasMoved = Math.abs(hero.x - hero.pushedFrom) > 1;
-  if (hasMoved) {
+  if (Math.abs(hero.x - hero.pushedFrom) > 1) {
     hero.pushedFrom = hero.x;
     hero.framesInState = 0;
   }

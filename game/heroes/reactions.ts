@@ -11,6 +11,8 @@ import { endTogether, isTogether, startTogether } from "./jointActions";
 const FIRST_SPEED = 6.25;
 /** In metres per second: a landing that one hears. */
 const HARD = 2;
+/** In frames. */
+const SETTLING = 8;
 /** Height of the picture in the frames after a landing. */
 const SQUASH = [0.8, 0.86, 0.95, 1.04, 1.02, 1];
 
@@ -69,6 +71,12 @@ export function standFirm(hero: CharacterHero): void {
   if (!aBody || !rectBody || hero.isClimbing) return;
   const isFirm = ground?.aBody?.isStatic && !hero.isFlying && !hero.isGoing && !hero.isPushing;
   aBody.hold(hero.isSpecialState || (!!isFirm && !hero.isCrowded && hero.framesInState > 3));
+}
+
+/** Landed is landed: nobody bounces off the ground in the pose of one who stands. */
+export function settle(hero: CharacterHero): void {
+  const hasLanded = hero.isStanding && hero.framesInState < SETTLING;
+  if (hasLanded && hero.velocityY < 0 && !hero.isRiding) hero.setVelocity(hero.velocityX, 0);
 }
 
 /** A landing presses him together for a moment; his soles stay where they are. */
