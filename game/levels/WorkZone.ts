@@ -273,7 +273,12 @@ export class WorkZone extends PhysicsWorld {
     picture.draw(this._field, new Matrix());
     // In the picture itself: at the size of the window, the blur would take many times the memory.
     picture.applyFilter(picture, picture.rect, new Point(), new BlurFilter(BLUR, BLUR));
-    surroundings.showLevel(new Bitmap(picture, "auto", true));
+    const bitmap = new Bitmap(picture, "auto", true);
+    // Near its edges the blur mixes in what lies outside, which is nothing.
+    bitmap.x = bitmap.y = -BLUR;
+    bitmap.width += 2 * BLUR;
+    bitmap.height += 2 * BLUR;
+    surroundings.showLevel(bitmap);
   }
 
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */

@@ -20,7 +20,7 @@ import { releaseContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
 import { clearDirty, setDirty } from "./dirty";
-import { drawBitmapCache, drawGraphics, isSmooth, updateLook } from "./draw";
+import { drawBitmapCache, drawClipped, drawGraphics, isSmooth, updateLook } from "./draw";
 import { drawMaskCache, drawMaskGraphics } from "./drawMask";
 import { setFilters } from "./filterList";
 import { type Hits, hitShape, hitsGraphics, hitsScrollRect } from "./hitTest";
@@ -33,7 +33,7 @@ import {
   setMask,
   setTimelineMask,
 } from "./masks";
-import { finishPredraw, predrawGraphics, scopeFlags } from "./predraw";
+import { finishPredraw, isClipped, predrawGraphics, scopeFlags } from "./predraw";
 import { readTransform, toLocal, updateTransforms } from "./transforms";
 
 export { Dirty, Drawable, Edited } from "../geometry/changes";
@@ -100,6 +100,8 @@ export class DisplayObjectInternal {
   __matrixAnimChildren = 0;
   _cache: BitmapData | null = null;
   _cacheNeed = false;
+  /** Nothing but a scroll rectangle asks for the cache; see `isClipped`. */
+  _isOnlyScrolled = false;
   _cacheCreating = 0;
   _contentCacheCreating = 0;
   /** Frame in which the cache of the graphics was last asked for. */
@@ -338,6 +340,7 @@ export class DisplayObjectInternal {
   __draw(ctx: WebGLContext2D, smooth: boolean): void {
     const soft = isSmooth(this, smooth);
     if (this._cache !== null && this._cacheCreating === 0) drawBitmapCache(this, ctx, soft);
+    else if (isClipped(this)) drawClipped(this, ctx, soft);
     else this.__drawContent(ctx, soft);
   }
 
@@ -392,7 +395,9 @@ export class DisplayObjectInternal {
 
   /** Decides anew whether the object is drawn from a bitmap cache. */
   __setNeedCache(): void {
-    this._cacheNeed = needsCache(this);
+    const isNeeded = needsCache(this);
+    this._cacheNeed = isNeeded || this._scrollRect !== null;
+    this._isOnlyScrolled = this._cacheNeed && !isNeeded;
   }
 
   /** Masks the object on behalf of the program. */

@@ -225,6 +225,30 @@ describe("from a cache", () => {
     await expectPicture("scrolled-and-masked");
   });
 
+  test.each([0, 30])(
+    "a scroll rectangle, turned by %i degrees, cuts what it hides",
+    async (angle) => {
+      const inner = place(group(bitmap(image(2, 60))), 10, 10);
+      inner.scrollRect = new Rectangle(20, 20, 30, 60);
+      const outer = place(group(bitmap(image(1, 100)), inner), 100, 20);
+      outer.scrollRect = new Rectangle(0, 0, 80, 35);
+      outer.rotation = angle;
+      stage.addChild(outer);
+      pen.translate(100, 20);
+      pen.rotate((angle * Math.PI) / 180);
+      pen.beginPath();
+      pen.rect(0, 0, 80, 35);
+      pen.clip();
+      pen.drawImage(image(1, 100), 0, 0);
+      pen.beginPath();
+      pen.rect(10, 10, 30, 60);
+      pen.clip();
+      pen.drawImage(image(2, 60), -10, -10);
+      await expectPicture(`scrolled-${angle}`);
+      expect(outer.__internal._cache === null, "upright, it needs no texture").toBe(angle === 0);
+    },
+  );
+
   test("a layer cuts holes where its children erase", async () => {
     const hole = bitmap(image(0, 30), 20, 20);
     hole.blendMode = "erase";

@@ -1,5 +1,6 @@
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { Drawable } from "../geometry/changes";
+import { Rectangle } from "../geometry/Rectangle";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { clearDirty, isDirty } from "./dirty";
@@ -85,6 +86,26 @@ export function drawBitmapCache(
   const y = world.ty - scrolledY(internal) + offset.ty;
   ctx.setTransform(1, 0, 0, 1, x, y);
   ctx.drawImage(internal._cache!, false, smooth, false, null);
+}
+
+const window = new Rectangle();
+
+/** Draws the content where the scroll rectangle shows it. */
+export function drawClipped(
+  internal: DisplayObjectInternal,
+  ctx: WebGLContext2D,
+  smooth: boolean,
+): void {
+  internal
+    .__getRenderTransform()
+    .__transformRectangleInPlace(window.__copyFrom(internal._scrollRect!));
+  window.__intersectInPlace(ctx.contextScope);
+  if (!ctx.__clipRect.isEmpty()) window.__intersectInPlace(ctx.__clipRect);
+  // An empty clip would be none.
+  if (window.isEmpty()) return;
+  ctx.save().clipRect(window);
+  internal.__drawContent(ctx, smooth);
+  ctx.restore();
 }
 
 /** Draws a container that never changes from one texture. */

@@ -112,13 +112,17 @@ export function setDisableDraw(internal: DisplayObjectInternal): void {
   else if (internal.__disableDraw === 0) internal.__disableDraw = 2;
 }
 
+/** Whether the walk that is under way gathers the shape of a mask. */
+export function isGatheringMask(): boolean {
+  return underWay.length > 0;
+}
+
 /** Coverage alone counts for a layer of a timeline, so that a cache of its look would be idle. */
 export function needsCache(internal: DisplayObjectInternal): boolean {
   return (
     (internal._cacheAsBitmap && internal.__maskingLayer === 0) ||
     (internal.__filtersPure !== null && internal.__filtersPure.length > 0) ||
     internal.__mask !== null ||
-    internal._scrollRect !== null ||
     (internal._blendModeLayer === 1 && internal._blendModeLayerNeed === 1)
   );
 }

@@ -12,7 +12,7 @@ import { keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isDirty } from "./dirty";
-import { isHeldByMask, predrawMask } from "./masks";
+import { isGatheringMask, isHeldByMask, predrawMask } from "./masks";
 import { scrolledX, scrolledY } from "./transforms";
 
 /**
@@ -25,6 +25,17 @@ import { scrolledX, scrolledY } from "./transforms";
  */
 export const Scope = { DRAWN: 0, CACHED: 1, INSIDE_CACHED: 2, WITHOUT_MOVEMENT: 4 } as const;
 
+/**
+ * Whether the target's clip cuts what the scroll rectangle hides: an upright object needs no texture
+ * for that, which for a whole level would be one of the size of the screen, drawn in every frame.
+ */
+export function isClipped(internal: DisplayObjectInternal): boolean {
+  if (!internal._isOnlyScrolled || isGatheringMask()) return false;
+  if (internal._cacheCreating === 1 || internal._contentCacheCreating === 1) return false;
+  const { b, c } = internal.__getWorldTransform();
+  return b === 0 && c === 0;
+}
+
 /** The flags with which an object and what is below it are prepared. */
 export function scopeFlags(internal: DisplayObjectInternal, flags: number): number {
   // Movement was counted by the walk that found the cache to be out of date.
@@ -33,7 +44,7 @@ export function scopeFlags(internal: DisplayObjectInternal, flags: number): numb
   }
   const depth = flags & ~Scope.WITHOUT_MOVEMENT;
   if (depth >= Scope.CACHED) return Scope.INSIDE_CACHED | (flags & Scope.WITHOUT_MOVEMENT);
-  return internal._cacheNeed ? flags | Scope.CACHED : flags;
+  return internal._cacheNeed && !isClipped(internal) ? flags | Scope.CACHED : flags;
 }
 
 /** Sets the bit when the graphics, or the other content, reach into the visible area. */
@@ -68,7 +79,7 @@ export function finishPredraw(
   cached: boolean,
 ): boolean {
   const scope = flags & ~Scope.WITHOUT_MOVEMENT;
-  if (cached) predrawCache(internal, ctx, scope);
+  if (cached && !isClipped(internal)) predrawCache(internal, ctx, scope);
   else if (internal._cache !== null && scope < Scope.INSIDE_CACHED) releaseBitmapCache(internal);
   internal.__drawable |= Drawable.EVALUATED;
   // What has just left the view must be wiped off the screen.
