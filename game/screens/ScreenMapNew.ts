@@ -98,6 +98,9 @@ export class ScreenMapNew extends LangScreen {
     for (let i = 0; i < settings.K_LEVEL_BTNS; i++) {
       const button = new BtnLevel();
       button.num = i + 1;
+      // The gaps between the buttons belong to them: thumbs are wide.
+      button.graphics.beginFill(0, 0);
+      button.graphics.drawRect(0, 0, CELL.width, CELL.height);
       this.levelStage_mc.addChild(button);
       this.levelBtns.push(button);
     }

@@ -16,7 +16,7 @@ import { create } from "../symbols/create";
 import { LangScreen } from "./LangScreen";
 import { layOutRow, type RowPlace } from "./roundButtons";
 
-const FLAGS = { en: "flag_en", fr: "flag_fr", x: 325, y: 150, distance: 105 } as const;
+const FLAGS = { en: "flag_en", fr: "flag_fr", x: 325, y: 212, distance: 105 } as const;
 const CHOSEN = 1.2;
 /** Frames in which somebody passes in the dark, counted from 0. */
 const SHADOWS = [
@@ -123,7 +123,6 @@ export class ScreenMenu extends LangScreen {
   onEnterFrame(): void {
     if (!this.game.hasServices) return;
     this.removeEventListener(Event.ENTER_FRAME, this.onEnterFrame);
-    this.moregames_btn.visible = Varnok.ui.isElementAvailable();
     for (const Button of [Logo, MoreGames]) {
       const button = new Button(AREA.width, AREA.height, Varnok);
       button.y -= ABOVE_BUTTONS;
@@ -160,6 +159,7 @@ export class ScreenMenu extends LangScreen {
   override fit(): void {
     const { switches, otherPart } = this;
     if (!switches) return;
+    if (this.game.hasServices) this.moregames_btn.visible = Varnok.ui.isElementAvailable();
     const { mYes, mNo, sYes, sNo } = switches;
     const round = (button: SimpleButton, drawn: number): RowPlace[] =>
       button.visible ? [{ buttons: [button], drawn, usual: drawn, middle: 0 }] : [];
