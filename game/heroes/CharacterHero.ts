@@ -92,7 +92,7 @@ export class CharacterHero extends Character {
   gainExit = false;
   /** By jump point: false when it no longer keeps him from jumping. */
   /** Where he last jumped by himself: over what he did not clear he will not try again. */
-  jumpedFrom = Number.NaN;
+  jumpedFrom = Number.POSITIVE_INFINITY;
   antiJump: Record<number, boolean> = {};
   angelPoint: Point | null = null;
   /** When he last cried out. */

@@ -1,6 +1,7 @@
 import { Character } from "../creatures/Character";
 import { ItemThrow } from "../elements/ItemThrow";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
+import { PhysicsSwing } from "../elements/PhysicsSwing";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { Contact } from "../physics/Contact";
 import type { Bounds, Shape } from "../physics/engine/World";
@@ -44,7 +45,8 @@ export function feelObstacle(
 
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
-  if (other instanceof Character) return false;
+  // A see-saw only turns: in the second part he jumps onto it.
+  if (other instanceof Character || other instanceof PhysicsSwing) return false;
   if (other.myMass >= hero.traits.maxPushMass || !hero.isOnGround) return false;
   if (hero.gotoJump || hero.gotoLadder) return false;
   if (other instanceof ItemThrow && !other.throw_disable) return false;
