@@ -15,6 +15,7 @@ const BESIDE = 70;
 /** Sits high up, until his fruit falls; then he goes after it, eats, and bothers nobody any more. */
 export class CharToFruit extends CharacterOther {
   override classGeneral = CharacterOther;
+  override choosesContacts = true;
   private _fruit: PhysicsMovie | null = null;
   private _hasLeft = false;
   private _walk: SoundFabric | null = null;
@@ -31,6 +32,11 @@ export class CharToFruit extends CharacterOther {
   override createMyObject(): void {
     super.createMyObject();
     this._fruit = this.physWorld.getPairById(this, "fruit");
+  }
+
+  /** He steps over it and eats it from behind; else he would push it ahead of him for ever. */
+  override ShouldCollide(other: PhysicsMovie): boolean {
+    return other !== this._fruit;
   }
 
   override setEventListeners(on: boolean): void {

@@ -75,6 +75,9 @@ export class ItemThrow extends PhysicsMovie {
   }
 
   override mouseDown(): void {
+    // A finger chooses the hero and presses in one.
+    this.physWorld.readPointer();
+    this.onEF();
     if (this._targetState === ItemThrow.STATE_READY) this.targetState = ItemThrow.STATE_TARGET;
     else super.mouseDown();
   }

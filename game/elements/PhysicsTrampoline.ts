@@ -27,7 +27,6 @@ export class PhysicsTrampoline extends PhysicsMovie {
   onOff = false;
   kPower = 1;
   override myFixedRotation = true;
-  override isTrampoline = true;
   override objInfoParams: string[] = [...this.objInfoParams, "isOn"];
   private readonly in_mc = this.myMC.getChildByName("in_mc") as MovieClip;
   private _soundTime = Number.NEGATIVE_INFINITY;

@@ -3,7 +3,7 @@ import { Event, MouseEvent } from "zovir/events";
 import { GlowFilter } from "zovir/filters";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
-import type { Character } from "../creatures/Character";
+import { Character } from "../creatures/Character";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -65,8 +65,10 @@ export class PhysicsWheel extends PhysicsMovie {
     if (!on) this.loop(false);
   }
 
+  /** Also when the hero who has come to it stands in front: he passes the press on. */
   override mouseDown(): void {
-    if (!this._isActivated) super.mouseDown();
+    if (this._isActivated) this.onPress();
+    else super.mouseDown();
   }
 
   override onContactChar(_character: Character): void {
@@ -90,6 +92,14 @@ export class PhysicsWheel extends PhysicsMovie {
     this._hint = this.addChildExt(this, create(name), x, y);
     this._hint.mouseEnabled = false;
     this._hint.mouseChildren = false;
+  }
+
+  /** Who was sent to the wheel stays beside it, or he would hide it. */
+  private stopVisitors(): void {
+    for (const one of this.checkSwitchWith) {
+      const goal = Character.getChar(one)?.goPoint;
+      if (goal && Math.abs(goal.x - this.x) < this.width / 2) Character.getChar(one)?.stopGo();
+    }
   }
 
   /** Heroes leave the pointer alone while it is over the wheel, or turns it. */
@@ -128,8 +138,11 @@ export class PhysicsWheel extends PhysicsMovie {
   }
 
   onEF(): void {
-    if (!this._isActivated && this.checkSwitchWith.some((one) => one.myMC.hitTestObject(this.myMC)))
+    const isReached = (one: PhysicsMovie): boolean => one.myMC.hitTestObject(this.myMC);
+    if (!this._isActivated && this.checkSwitchWith.some(isReached)) {
       this.activate();
+      this.stopVisitors();
+    }
     if (!this._isTurning) {
       this.loop(false);
       return;

@@ -1,6 +1,7 @@
 import type { MovieClip } from "zovir/display";
 import type { MouseEvent } from "zovir/events";
 import type { BitmapFilter } from "zovir/filters";
+import type { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
 import { XML } from "zovir/xml";
@@ -11,8 +12,8 @@ import { ItemThrow } from "./ItemThrow";
 
 /** In degrees. */
 const LOWEST = 30;
-/** Where the stone lies, from its middle. */
-const POUCH = -20;
+/** Where the stone lies, from its foot. */
+const POUCH = { x: 0, y: -42 };
 
 /** A sling that somebody has to stand at. Each aim puts a new stone into it. */
 export class SlingShot extends ItemThrow {
@@ -35,13 +36,17 @@ export class SlingShot extends ItemThrow {
 
   override onMOverOutSet(event: MouseEvent): void {
     super.onMOverOutSet(event);
-    this.physWorld.mouseBusy = this.physWorld.objectUnderMouse === this;
+    const isOver = this.physWorld.objectUnderMouse === this;
+    // Who stands at it is not to change; as long as nobody does, the pointer may still choose.
+    this.physWorld.mouseBusy = isOver && this.targetState !== ItemThrow.STATE_NO;
   }
 
   override get targetState(): string {
     return super.targetState;
   }
   override set targetState(state: string) {
+    // However the throw ends, also when the hero steps away from it.
+    if (super.targetState === ItemThrow.STATE_ACTION) this.realItem.visible = true;
     super.targetState = state;
     if (state === ItemThrow.STATE_TARGET) this.addStone();
     const isAsking = state === ItemThrow.STATE_TARGET || state === ItemThrow.STATE_READY;
@@ -66,10 +71,13 @@ export class SlingShot extends ItemThrow {
     arrow.onMoveMouse();
   }
 
+  override get thrownFrom(): Pick<Point, "x" | "y"> {
+    return { x: this.x + POUCH.x * this.scaleX, y: this.y + POUCH.y * this.scaleY };
+  }
+
   private addStone(): void {
     const node = new XML('<small_stone myDensity="1"/>');
-    const place = { x: this.x + POUCH, y: this.y };
-    const stone = this.physWorld.addPhysMovie(node, undefined, true, place);
+    const stone = this.physWorld.addPhysMovie(node, undefined, true, this.thrownFrom);
     if (!stone) return;
     stone.myAddMeInXml = false;
     stone.aBody?.sleep();
@@ -79,7 +87,6 @@ export class SlingShot extends ItemThrow {
 
   private onEndAnim(): void {
     if (this._anim.anim !== ItemThrow.STATE_ACTION) return;
-    this.realItem.visible = true;
     this.targetState = ItemThrow.STATE_NO;
   }
 
@@ -87,6 +94,7 @@ export class SlingShot extends ItemThrow {
     const click = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
     const target = this.myMC.getChildByName("tip_target_mc");
     const isShown = this.vis_tips !== 0;
+    this.arrow_mc.visible = !isShown;
     if (click) click.visible = isShown && which === "click";
     if (target) target.visible = isShown && which === "target";
     const text = click?.getChildByName("tip_text") as TextField | null;

@@ -342,6 +342,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     this.aBody?.setVelocity(x, y);
   }
 
+  /** Where its way begins when a hero throws it. */
+  get thrownFrom(): Pick<Point, "x" | "y"> {
+    return this;
+  }
+
   throwMe(x: number, y: number, strength: number): void {
     const speed = THROW * strength;
     this.setVelocity(x * speed, y * speed);

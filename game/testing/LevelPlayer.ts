@@ -9,7 +9,7 @@ type Place = readonly [x: number, y: number];
  * their number among those of that name: "gate#2".
  */
 export interface Step {
-  /** "all", or the one who is to go alone: he is pressed first. */
+  /** "all", "Big" when he is to go alone, "Big+" for him and those beside him. */
   readonly who?: string;
   /**
    * - walk: a tap beside the heroes, at the height of their feet
@@ -141,6 +141,7 @@ export class LevelPlayer {
   async take(step: Step): Promise<string> {
     let fault = "";
     for (let i = 0; i < TRIES; i++) {
+      if (i > 0) await this._callLast(step);
       fault = await this._act(step);
       const { end, isDone } = await this._watch(step);
       if (step.do === "hold" || step.do === "turn") await this._game.page.mouse.up();
@@ -157,7 +158,8 @@ export class LevelPlayer {
     if (step.do === "wait") return "";
     const leader = await this._leader(step);
     if (step.do === "walk") {
-      await this._game.tap(to![0], leader.y + leader.radius + UNDER_FEET);
+      const floor = Math.max(leader.y + leader.radius, to![1]);
+      await this._game.tap(to![0], floor + UNDER_FEET);
     } else if (step.do === "jump") {
       const side = to ? Math.sign(to[0] - leader.x) : 0;
       await this._game.tap(leader.x + side * ASIDE, leader.y + leader.radius - OVERHEAD);
@@ -169,32 +171,56 @@ export class LevelPlayer {
       if (!place) return `one cannot press ${on}`;
       if (step.do === "tap") await this._game.tap(...place);
       else await this._game.press(...place);
-      if (step.do === "turn") await this._turn(place, step.by ?? 360);
+      if (step.do === "turn") await this._turn(step);
     }
     return "";
   }
 
   /** Around the middle of the wheel, from its right edge. */
-  private async _turn([x, y]: Place, degrees: number): Promise<void> {
+  private async _turn(step: Step): Promise<void> {
+    const { on, by = 360 } = step;
+    const [x, y] = await this._middle(on!);
     const radius = 24;
     await this._game.page.mouse.up();
     await this._game.press(x + radius, y);
-    for (let turned = 0; turned < Math.abs(degrees); turned += WHEEL_STEP) {
-      const angle = (Math.sign(degrees) * turned * Math.PI) / 180;
+    for (let turned = 0; turned < Math.abs(by); turned += WHEEL_STEP) {
+      const angle = (Math.sign(by) * turned * Math.PI) / 180;
       await this._game.move(x + radius * Math.cos(angle), y + radius * Math.sin(angle));
-      await this._game.run(1);
+      const { isDone } = await this._watch({ ...step, within: 1 / SECOND });
+      if (isDone) return;
     }
   }
 
-  /** Presses him until he goes alone; or him who does, until they go together again. */
+  private async _middle(wheel: string): Promise<Place> {
+    const one = (await this._game.elements()).find(({ name }) => name === wheel);
+    return [one?.x ?? 0, one?.y ?? 0];
+  }
+
+  /** Who was left behind is pressed twice: he, and those beside him, are meant then. */
+  private async _callLast({ who = "all", to }: Step): Promise<void> {
+    if (who !== "all" || !to) return;
+    const distance = ({ x, y }: Hero): number => Math.abs(x - to[0]) + Math.abs(y - to[1]);
+    const heroes = await this._heroes();
+    const last = heroes.reduce((worst, hero) => (distance(hero) > distance(worst) ? hero : worst));
+    for (let i = 0; i < 2; i++) {
+      await this._game.tap(...(await this._find(last.name))!);
+      await this._game.run(2);
+    }
+  }
+
+  /** A press makes him go alone, the next one calls those beside him back. */
   private async _choose(who: string): Promise<void> {
     const heroes = await this._heroes();
-    const name = heroName(who);
-    const pressed = heroes.find((one) => (who === "all" ? one.isAlone : one.name === name));
-    if (!pressed || (who !== "all" && pressed.isAlone)) return;
-    const place = await this._find(pressed.name);
-    if (place) await this._game.tap(...place);
-    await this._game.run(2);
+    const isAll = who === "all";
+    const pressed = heroes.find((one) => (isAll ? one.isAlone : one.name === heroName(who)));
+    if (!pressed) return;
+    const isTogether = isAll || who.endsWith("+");
+    const presses = (pressed.isAlone ? 0 : 1) + (isTogether ? 1 : 0);
+    for (let i = 0; i < presses; i++) {
+      const place = await this._find(pressed.name);
+      if (place) await this._game.tap(...place);
+      await this._game.run(2);
+    }
   }
 
   /** Of those who go together, the one next to where they are to go: he answers a tap there. */
@@ -247,7 +273,8 @@ export class LevelPlayer {
           }
         }
       }
-      return null;
+      // Whoever stands in front of it lets the press through.
+      return [x + width / 2, y + height / 2] as const;
     }, element);
   }
 
@@ -317,4 +344,4 @@ export class LevelPlayer {
   }
 }
 
-const heroName = (who: string): string => `wumba${who}`;
+const heroName = (who: string): string => `wumba${who.replace("+", "")}`;

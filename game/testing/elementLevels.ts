@@ -59,8 +59,8 @@ export const elementLevels: readonly ElementLevel[] = [
       <tribesman3 x="345" y="414" scaleX="-1"/>${big(110)}`,
     steps: [
       { do: "walk", to: [75, 430] },
-      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", "<", 125] },
-      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", ">", 340] },
+      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", "<", 125] },
+      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", ">", 340] },
       { do: "walk", to: [165, 430] },
       { do: "tap", on: "tribe_lever", until: ["tribesman3", "state", "=", "killed"] },
     ],
@@ -78,7 +78,8 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "a basket holds two friends and sinks under three",
     content: `<aBlock x="150" y="345" scaleX="6" scaleY="6.2" myDensity="0" jumpingThrough="0"/>
-      <b6_basket x="354" y="190" dy="165" heavyDensity="2" maxMotorForce="30"/>${friends(60, 190)}`,
+      <aBlock x="500" y="420" scaleX="8" scaleY="1" myDensity="0"/>
+      <b6_basket x="354" y="190" dy="165" heavyDensity="2" maxMotorForce="53"/>${friends(60, 190)}`,
     steps: [
       { who: "Big", do: "walk", to: [354, 190] },
       { who: "Slim", do: "walk", to: [354, 190] },
@@ -104,7 +105,7 @@ export const elementLevels: readonly ElementLevel[] = [
       <stone x="275" y="412" scaleX="0.9" scaleY="0.9"/>${big(180)}`,
     steps: [
       { do: "walk", to: [310, 430], until: ["aKillingWater", "gone"] },
-      { do: "walk", to: [600, 430] },
+      { do: "walk", to: [430, 470] },
     ],
   },
   {
@@ -143,11 +144,11 @@ export const elementLevels: readonly ElementLevel[] = [
       <aWater x="276" y="620" scaleX="3.04" scaleY="7.2" id="1" velocityUp="0.03"/>
       <platformForBox x="276" y="424" scaleX="1.6" myDensity="3" collideMaskBits="65535" canSwimInWater="1" myFixedRotation="1"/>
       <aNotThrough x="194" y="180" scaleX="0.16" scaleY="4.8" myDensity="0" look="long"/>
-      <lever x="160" y="420" id="1" onlyOn="1"/>${friends(40, 420)}`,
+      <lever x="290" y="424" id="1" onlyOn="1"/>${friends(40, 420)}`,
     steps: [
-      { do: "walk", to: [150, 420] },
+      { do: "walk", to: [276, 424] },
       { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
-      { do: "walk", to: [276, 424], until: ["wumbaMini", "y", "<", 230] },
+      { do: "wait", until: ["wumbaBig", "y", "<", 215] },
       { do: "walk", to: [560, 230] },
     ],
   },
@@ -157,7 +158,7 @@ export const elementLevels: readonly ElementLevel[] = [
       <aBlock x="400" y="232" scaleX="8" scaleY="0.28" myDensity="0"/>${big(60)}`,
     steps: [
       { do: "tap", on: "caterpillar" },
-      { do: "walk", to: [180, 430] },
+      { do: "walk", to: [110, 430] },
       { do: "jump", to: [255, 430], until: ["wumbaBig", "y", "<", 240] },
       { do: "wait" },
       { do: "wait", until: ["wumbaBig", "y", "<", 225] },
@@ -167,6 +168,175 @@ export const elementLevels: readonly ElementLevel[] = [
     name: "a rock falls and is a step",
     content: `${GROUND}<m1_1 x="305" y="70" delay="0" dy="332.5" id="1" myDensity="0"/>
       <aBlock x="500" y="380" scaleX="3" scaleY="3" myDensity="0" jumpingThrough="0"/>${big(150)}`,
-    steps: [{ do: "walk", to: [305, 430], until: ["wumbaBig", "y", "<", 380] }],
+    steps: [
+      { do: "walk", to: [175, 430] },
+      { do: "jump", to: [305, 375] },
+      { do: "wait", until: ["wumbaBig", "y", "<", 370] },
+    ],
+  },
+  {
+    name: "a cut rope drops its stone on somebody",
+    content: `${GROUND}<t6_rope_stone x="340" y="300" id="1" killChar="tribesman3" onlyOn="1"/>
+      <tribesman3 x="340" y="414" scaleX="-1" id="1"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [240, 430] },
+      { do: "tap", on: "t6_rope_stone", until: ["tribesman3", "state", "=", "killed"] },
+    ],
+  },
+  {
+    name: "a falling boulder flings the lightest one off the see-saw",
+    content: `${GROUND}<aBlock x="189" y="75" scaleX="0.36" scaleY="1.4" myDensity="0" jumpingThrough="0"/>
+      <aBlock x="251" y="75" scaleX="0.36" scaleY="1.4" myDensity="0" jumpingThrough="0"/>
+      <block_m6 x="220" y="117" scaleX="0.55" dx="-64" id="1" myDensity="0"/>
+      <stone x="220" y="92" myDensity="4" scaleX="0.9" scaleY="0.9"/>
+      <swing x="300" y="396" myDensity="1"/><lever x="560" y="430" id="1" onlyOn="1"/>
+      <wumbaMini x="450" y="418"/>${big(540)}`,
+    steps: [
+      { who: "Mini", do: "walk", to: [505, 430] },
+      { who: "Mini", do: "jump", to: [355, 410], until: ["wumbaMini", "x", "<", 390] },
+      { do: "wait", until: ["wumbaMini", "state", "=", "stand"] },
+      { who: "Big", do: "tap", on: "lever", until: ["wumbaMini", "y", "<", 250] },
+    ],
+  },
+  {
+    name: "the great wheel takes along what lies in its way",
+    content: `<aBlock x="469" y="465" scaleX="7.24" scaleY="1.4" myDensity="0"/>
+      <aBlock x="551" y="258" scaleX="3.96" scaleY="0.32" myDensity="0"/>
+      <giant_wheel x="330" y="190" myDensity="1"/><stone x="510" y="232" scaleX="0.9" scaleY="0.9"/>
+      <wumbaBig x="560" y="228"/>`,
+    steps: [{ do: "walk", to: [450, 250], until: ["stone", "x", "<", 260], within: 40 }],
+  },
+  {
+    name: "a switch brings a boulder into the level",
+    content: `${GROUND}<lever x="150" y="430" id="1" onlyOn="1"/>
+      <generator x="400" y="100" id="1" generates="stone|myDensity='1'" max="1"/>
+      <plant_eat_stone x="400" y="410" dieFrom="stone" delKiller="1"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [150, 430] },
+      { do: "tap", on: "lever", until: ["plant_eat_stone", "state", "=", "killed"] },
+    ],
+  },
+  {
+    name: "the parts of a scarecrow drive the dancers away",
+    content: `${GROUND}<t3_bag x="150" y="410"/><t3_grass x="190" y="410"/><t3_hand1 x="230" y="410"/>
+      <t3_fruit x="270" y="410"/><t3_hand2 x="310" y="410"/><t3_tribe x="480" y="430" id="1" myDensity="0"/>
+      <chuchelo_shema x="450" y="190" id="1"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [330, 430] },
+      { do: "wait", until: ["chuchelo_shema", "there"] },
+      { do: "walk", to: [600, 430] },
+    ],
+  },
+  {
+    name: "a worm without a free hole feeds the plant",
+    content: `<aBlock x="325" y="455" scaleX="13" scaleY="1.8" myDensity="0"/>
+      <aBlock x="328" y="381" scaleX="1.52" scaleY="1.16" myDensity="0"/>
+      <beach4_action x="250" y="410" id="1"/><eating_plant x="560" y="390" scaleX="-1" id="1" killing="0"/>
+      ${friends(120, 410)}`,
+    steps: [
+      { who: "Mini", do: "walk", to: [55, 410] },
+      { who: "Slim", do: "walk", to: [260, 410] },
+      { who: "Slim", do: "jump", to: [325, 352] },
+      { who: "Big", do: "walk", to: [255, 410] },
+      { who: "Big", do: "jump", to: [325, 352] },
+      { who: "Big", do: "walk", to: [450, 410], until: ["eating_plant", "state", "=", "killed"] },
+    ],
+  },
+  {
+    name: "three are too many for the bird's rock",
+    content: `<aBlock x="150" y="345" scaleX="6" scaleY="3.2" myDensity="0"/>
+      <mountain_island x="400" y="265" id="2" myDensity="0"/><rock_bird x="520" y="130" id="2" myDensity="0"/>
+      <t7_area x="420" y="230" id="2"/>${friends(60, 265)}`,
+    steps: [{ do: "walk", to: [420, 265], until: ["mountain_island", "y", ">", 500] }],
+  },
+  {
+    name: "somebody walks to and fro, and catches whom he meets",
+    content: `${GROUND}<pirat1 x="400" y="412" rangeX="100"/>${big(60)}`,
+    steps: [
+      { do: "wait", until: ["pirat1", "x", "<", 310] },
+      { do: "wait", until: ["pirat1", "x", ">", 390] },
+      { do: "walk", to: [500, 430] },
+    ],
+    isLost: true,
+  },
+  {
+    name: "a crate from above beats the captain",
+    content: `${GROUND}<aBlock x="250" y="319" scaleX="4" scaleY="0.28" myDensity="0"/>
+      <box1 x="300" y="293"/><pirat3 x="385" y="402" scaleX="-1" dieFrom="box1"/><wumbaBig x="200" y="290"/>`,
+    steps: [{ do: "walk", to: [400, 312], until: ["pirat3", "state", "=", "killed"] }],
+  },
+  {
+    name: "a burr drives the guard from his place",
+    content: `${GROUND}<burr x="150" y="419" speedK="1.2" collideMaskBits="65529"/>
+      <tribesman4b x="400" y="414" dieFrom="burr"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [150, 430] },
+      { do: "tap", on: "burr" },
+      { do: "tap", to: [400, 330], until: ["tribesman4b", "x", ">", 440] },
+    ],
+  },
+  {
+    name: "the dog chases whoever is not his friend",
+    content: `${GROUND}<angry_dog x="200" y="412" dist="200"/><tribesman3 x="350" y="414"/>${big(60)}`,
+    steps: [
+      { do: "wait", until: ["tribesman3", "state", "=", "killed"] },
+    ],
+  },
+  {
+    name: "a dog is fooled into the plant's mouth, and the way is free",
+    content: `${GROUND}<stone_plant_n1 x="400" y="430" autoOn="1" sound="0" myDensity="0"/>
+      <angry_dog x="250" y="412" dist="0" rangeX="-180"/>${big(60)}`,
+    steps: [{ do: "wait", until: ["stone_plant_n1", "state", "=", "on"] }],
+  },
+  {
+    name: "a falling fruit lures the guard from his rock",
+    content: `${GROUND}<aBlock x="174" y="306" scaleX="1.28" scaleY="1.76" myDensity="0" jumpingThrough="0"/>
+      <fruit x="420" y="30" id="2" myDensity="1"/><tribesman5 x="172" y="246" id="2"/>${big(560)}`,
+    steps: [{ do: "wait", until: ["tribesman5", "state", "=", "eat"] }],
+  },
+  {
+    name: "the turtle swims to and fro and carries",
+    content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
+      <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>
+      <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
+      <turtle x="243" y="413" dx="184" speed="0.8" rotate="1"/>${big(60, 400)}`,
+    steps: [
+      { do: "walk", to: [110, 400] },
+      { do: "wait", until: ["turtle", "x", ">", 300] },
+      { do: "wait", until: ["turtle", "x", "<", 260] },
+      { do: "jump", to: [243, 400] },
+      { do: "wait", until: ["wumbaBig", "x", ">", 400] },
+      { do: "jump", to: [550, 400] },
+    ],
+  },
+  {
+    name: "deep water is the end",
+    content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
+      <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>${big(60, 400)}`,
+    steps: [{ do: "walk", to: [300, 400] }],
+    isLost: true,
+  },
+  {
+    name: "prickles knock back",
+    content: `${GROUND}<prickles1 x="300" y="430" myDensity="0"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [300, 430], until: ["wumbaBig", "state", "=", "fly"] },
+      { do: "wait", until: ["wumbaBig", "x", "<", 250] },
+    ],
+  },
+  {
+    name: "a stick breaks under whoever walks on it",
+    content: `<aBlock x="100" y="430" scaleX="4" scaleY="2.8" myDensity="0"/>
+      <aBlock x="260" y="457.5" scaleX="2.4" scaleY="1.7" myDensity="0"/>
+      <aBlock x="395" y="430" scaleX="3" scaleY="2.8" myDensity="0"/>
+      <stickBig_n2 x="260" y="360" myDensity="0"/>${big(60, 360)}`,
+    steps: [{ do: "walk", to: [260, 415] }],
+  },
+  {
+    name: "a boat leaves with all three",
+    content: `<aBlock x="170" y="460" scaleX="6.8" scaleY="1.6" myDensity="0"/>
+      <aKillingWater x="495" y="471" scaleX="6.2" scaleY="1.16" myDensity="0"/>
+      <boat x="400" y="420" dy="-180"/>${friends(60, 420)}`,
+    steps: [{ do: "walk", to: [400, 420], until: ["boat", "y", "<", 245] }],
   },
 ];
