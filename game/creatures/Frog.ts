@@ -11,6 +11,7 @@ const LEAP = "fly_";
 export class Frog extends Character {
   override collideMaskBits: number = GameSettings.BITS_ALL - GameSettings.BITS_CHAR;
   private _start = { x: 0, y: 0 };
+  private _side = 1;
   private _isBusy = false;
 
   static {
@@ -29,6 +30,7 @@ export class Frog extends Character {
   override createMyObject(): void {
     super.createMyObject();
     this._start = { x: this.x, y: this.y };
+    this._side = Math.sign(this.scaleX);
     this.state = Character._STAND;
     this.setStatic(true);
   }
@@ -41,7 +43,7 @@ export class Frog extends Character {
     if (this._isBusy) return;
     this._isBusy = true;
     this.setStatic(false);
-    this.jump(0, -0.5, -1.3);
+    this.jump(0, -0.5 * this._side, -1.3);
     play("hit_wood1 delay=1.8", this.x);
     play("mosquito delay=2", 650);
     this.funcLater(() => this.jumpBack(), COMES_BACK, []);

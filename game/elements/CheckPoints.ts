@@ -59,7 +59,7 @@ export class CheckPoints extends PhysicsMovie {
       creature.jumpUp(1.1);
       play("tribe_hia", creature.x);
     } else if (rotation === 0 || Math.abs(rotation) === 180) {
-      const isRight = rotation === 0;
+      const isRight = (rotation === 0) === this.scaleX > 0;
       const wasFlying = creature.state === Character._FLY;
       creature.state = Character._STAND;
       if (wasFlying) creature.jump(0, isRight ? 0.7 : -0.7, -0.5);

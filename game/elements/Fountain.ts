@@ -1,5 +1,6 @@
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
+import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -12,7 +13,7 @@ const SLIM = 2.5;
 /** Who rises faster, in metres per second, is not thrown again. */
 const RISING = -1;
 
-/** A geyser: while it is on, it throws up whoever stands over it, towards the right. */
+/** A geyser: while it is on, it throws up whoever stands over it, towards the right, or towards the left when it is mirrored. */
 export class Fountain extends PhysicsSwitcher {
   private _loop: SoundFabric | null = null;
 
@@ -39,8 +40,9 @@ export class Fountain extends PhysicsSwitcher {
     const height = this.y - hero.y;
     const isOver = Math.abs(hero.x - this.x) < REACH.x && height < REACH.y;
     if (!isOver || hero.velocityY < RISING) return;
-    hero.go(new Point(650, 0), true);
+    const side = Math.sign(this.scaleX);
+    hero.go(new Point(side > 0 ? AREA.width : 0, 0), true);
     const strength = hero.classS === "wumbaSlim" ? STRENGTH / SLIM : STRENGTH;
-    hero.throwMe(0.15, -2 * Math.max(0.6, 1 - height / REACH.y), strength);
+    hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), strength);
   }
 }

@@ -48,7 +48,7 @@ export class Ladder extends PhysicsMovie {
 
   /** The line along which heroes climb. */
   get centerX(): number {
-    return this.x + (this.myShapeMcs[0]?.x ?? 0);
+    return this.x + (this.myShapeMcs[0]?.x ?? 0) * this.scaleX;
   }
 
   /** Its lower end, where it is now. */

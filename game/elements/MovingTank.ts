@@ -1,4 +1,4 @@
-import type { DisplayObjectContainer, MovieClip } from "zovir/display";
+import type { MovieClip } from "zovir/display";
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { SCALE } from "../physics/GameSettings";
@@ -20,8 +20,8 @@ const CARTS = {
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
 const FEEDINGS = 2;
-/** How far left of the beak, and how exactly. */
-const BEAK = { x: -45, near: 5 };
+/** How far before the beak, and how exactly. */
+const BEAK = { x: 45, near: 5 };
 
 /** A cart on a rail, driven by a wheel. It fills under its source, and tips when its switch says so. */
 export class MovingTank extends PhysicsMovedBy {
@@ -49,7 +49,7 @@ export class MovingTank extends PhysicsMovedBy {
     const rail = partner(this._cart.rail);
     if (rail) {
       rail.visible = false;
-      this._rail = marksOf(rail.myMC, rail.x, rail.y);
+      this._rail = marksOf(rail);
     }
     if (!rail || !this._source) this.report("lacks its rail or its source");
     this.isFull = false;
@@ -102,7 +102,8 @@ export class MovingTank extends PhysicsMovedBy {
 
   private feed(): void {
     const beak = this._beak;
-    const isThere = beak && Math.abs(this.x - beak.x - BEAK.x) <= BEAK.near;
+    const isThere =
+      beak && Math.abs(this.x - beak.x - BEAK.x * Math.sign(beak.scaleX)) <= BEAK.near;
     if (!isThere || !this._isFull || this._feedings >= FEEDINGS) return;
     this._feedings++;
     this.isFull = false;
@@ -148,12 +149,12 @@ export class MovingTank extends PhysicsMovedBy {
   }
 }
 
-/** The children "p1", "p2" … from left to right, as places in the level. */
-function marksOf(clip: DisplayObjectContainer, x: number, y: number): Mark[] {
+/** The children "p1", "p2" …, from left to right, as places in the level. */
+function marksOf({ myMC, x, y, scaleX, scaleY }: PhysicsMovie): Mark[] {
   const marks: Mark[] = [];
   for (let i = 1; ; i++) {
-    const mark = clip.getChildByName(`p${i}`);
-    if (!mark) return marks;
-    marks.push({ x: x + mark.x, y: y + mark.y });
+    const mark = myMC.getChildByName(`p${i}`);
+    if (!mark) return marks.sort((a, b) => a.x - b.x);
+    marks.push({ x: x + mark.x * scaleX, y: y + mark.y * scaleY });
   }
 }

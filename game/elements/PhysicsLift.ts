@@ -185,9 +185,9 @@ export class PhysicsLift extends PhysicsMovedBy {
     if (this._column) body.removeShape(this._column);
     this._column = body.addShape({
       box: {
-        x: template.x / SCALE,
-        y: (template.y - (this.maskIt * height) / 2) / SCALE,
-        halfWidth: template.width / 2 / SCALE,
+        x: (template.x * this.scaleX) / SCALE,
+        y: (template.y * this.scaleY - (this.maskIt * height) / 2) / SCALE,
+        halfWidth: (template.width * Math.abs(this.scaleX)) / 2 / SCALE,
         halfHeight: height / 2 / SCALE,
         angle: 0,
       },

@@ -66,6 +66,7 @@ export class SlingShot extends ItemThrow {
   override set throw_mc(arrow: ThrowArrow | null) {
     super.throw_mc = arrow;
     if (!arrow) return;
+    arrow.scaleX = Math.sign(this.scaleX);
     arrow.limitAngleUp = this.angleUp;
     arrow.limitAngleDown = LOWEST;
     arrow.onMoveMouse();

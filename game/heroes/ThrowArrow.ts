@@ -62,8 +62,10 @@ export class ThrowArrow extends Base {
     this.in_mc.rotation = this.an;
   }
 
+  /** A mirrored arrow aims to the left within its limits. */
   getVector(): Point {
-    return Point.polar(this.power, this.an / DEGREES);
+    const aim = Point.polar(this.power, this.an / DEGREES);
+    return new Point(aim.x * Math.sign(this.scaleX), aim.y);
   }
 
   /** `placeOnly`: whoever calls sets it in motion himself. */

@@ -278,9 +278,7 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "the dog chases whoever is not his friend",
     content: `${GROUND}<angry_dog x="200" y="412" dist="200"/><tribesman3 x="350" y="414"/>${big(60)}`,
-    steps: [
-      { do: "wait", until: ["tribesman3", "state", "=", "killed"] },
-    ],
+    steps: [{ do: "wait", until: ["tribesman3", "state", "=", "killed"] }],
   },
   {
     name: "a dog is fooled into the plant's mouth, and the way is free",
@@ -340,3 +338,33 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [{ do: "walk", to: [400, 420], until: ["boat", "y", "<", 245] }],
   },
 ];
+
+const WIDTH = 650;
+/** A console's arrows always lie at the same place; only left and right change. */
+const CONSOLE = 232;
+const SIDEWAYS = /\b(x|scaleX|rotation|dx|rangeX)="([^"]+)"/g;
+
+/** The same level as in a mirror, and what the player does in it. */
+export function mirrored({ name, content, steps, isLost }: ElementLevel): ElementLevel {
+  const turned = content.replace(/<\w+[^>]*>/g, (element) => {
+    const isHero = element.startsWith("<wumba");
+    const whole =
+      isHero || /scaleX=/.test(element) ? element : element.replace(" ", ' scaleX="1" ');
+    return whole.replace(SIDEWAYS, (_, key: string, value: string) => {
+      return `${key}="${key === "x" ? WIDTH - Number(value) : -Number(value)}"`;
+    });
+  });
+  return { name: `${name}, mirrored`, content: turned, steps: steps.map(mirroredStep), isLost };
+}
+
+function mirroredStep(step: Step): Step {
+  const { to, by, until } = step;
+  const isDriven = until?.[1] === "x";
+  return {
+    ...step,
+    to: to && [(step.do === "hold" ? 2 * CONSOLE : WIDTH) - to[0], to[1]],
+    by: by && isDriven ? -by : by,
+    until:
+      until?.[1] === "x" ? [until[0], "x", until[2] === "<" ? ">" : "<", WIDTH - until[3]] : until,
+  };
+}
