@@ -34,7 +34,9 @@ const pictures = Array.from({ length: PICTURES }, (_, index) => picture(index));
 
 const xOf = (index: number, frame: number): number => (index * 37 + frame) % WIDTH;
 const yOf = (index: number, frame: number): number => (index * 53 + frame / 2) % HEIGHT;
-const angleOf = (index: number, frame: number): number => index + frame / 20;
+/** Within half a turn, as games have them: sines of large angles take far longer. */
+const angleOf = (index: number, frame: number): number =>
+  ((index + frame / 20) % (2 * Math.PI)) - Math.PI;
 
 const ctx = openContext(2, WIDTH, HEIGHT);
 const bitmaps = pictures.map((canvas) => new BitmapData(SIDE, SIDE, true, 0).__fromElement(canvas));

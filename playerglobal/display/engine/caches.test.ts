@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test } from "vitest";
 import "../../filters/fillSlots";
 import { BitmapFilter } from "../../filters/BitmapFilter";
 import { DropShadowFilter } from "../../filters/DropShadowFilter";
 import { WTextureBase } from "../../gpu/textures/WTextureBase";
+import { WContext3D } from "../../gpu/WContext3D";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { frameClock } from "../../render/frameClock";
@@ -62,6 +63,24 @@ test("instances of a symbol with many parts share one texture until one is chang
     expect(drawFrame(stage, ctx)).toBe(true);
     expect(changed.__internal._contentCache ?? changed.__internal._contentCacheSuitable).toBeNull();
   }
+});
+
+test("what would take more than half the largest texture is drawn part by part", () => {
+  const side = WContext3D.sMaxTextureWidth;
+  onTestFinished(() => {
+    WContext3D.sMaxTextureWidth = side;
+  });
+  WContext3D.sMaxTextureWidth = 256;
+  const object = decoration(10);
+  stage.addChild(object);
+  const isCached = [1, 3].map((scale) => {
+    const scope = setPublicScope(0);
+    object.scaleX = scale;
+    setPublicScope(scope);
+    drawFrame(stage, ctx);
+    return object.__internal._contentCache !== null;
+  });
+  expect(isCached).toEqual([true, false]);
 });
 
 test("unused caches go after their time, and everything of a file that is gone", () => {

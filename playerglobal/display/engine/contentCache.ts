@@ -65,6 +65,7 @@ function updateContentCache(
     held.__use();
     return true;
   }
+  if (isTooLarge(internal, world)) return false;
   const texture = held === null ? null : releaseContentCache(internal, true);
   const other = findSharedCache(internal, (cache) => isSuitable(cache, internal, world));
   if (other === null) buildContentCache(internal, texture);
@@ -84,6 +85,14 @@ function isSuitable(cache: CacheDisplayObject, internal: DisplayObjectInternal, 
     cache.getTagRatio() === internal._currentFrame &&
     cache.isCacheValid(world, QUALITY) === 1
   );
+}
+
+/** A texture would take much memory, or end before the content does. */
+function isTooLarge(internal: DisplayObjectInternal, world: Matrix): boolean {
+  const bounds = internal.__getBounds__visible(Rectangle.__pool.get().__identity(), world);
+  const scale = CacheDisplayObject.largestScale(Math.max(bounds.width, bounds.height));
+  Rectangle.__pool.release(bounds);
+  return scale < QUALITY;
 }
 
 function drawsMuch(internal: DisplayObjectContainerInternal): boolean {

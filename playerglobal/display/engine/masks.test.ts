@@ -146,12 +146,21 @@ test("in a bitmap a window keeps its place in what it masks", async () => {
   await draw("bitmap-masked", masked, new Matrix(1, 0, 0, 1, 5, 5));
 });
 
-test("what a mask hides whole appears when it moves into it", async () => {
-  const masked = box(0xff0000, 20, 120, 30);
-  masked.mask = box(0, 0, 0, 80);
-  stage.addChild(masked);
-  await expectPicture("hidden");
-  masked.y = 40;
-  penBox("#ff0000", 20, 40, 30);
-  await expectPicture("risen");
-});
+test.each([false, true])(
+  "what a mask hides whole appears when it moves into it (of a timeline: %s)",
+  async (isLayer) => {
+    const masked = box(0xff0000, 20, 120, 30);
+    const mask = box(0, 0, 0, 80);
+    stage.addChild(mask);
+    stage.addChild(masked);
+    if (isLayer) {
+      mask.__internal.__maskingLayer = 1;
+      mask.__internal.__setDisableDraw();
+      masked.__internal.__setTimelineMask(mask);
+    } else masked.mask = mask;
+    await expectPicture("hidden");
+    masked.y = 40;
+    penBox("#ff0000", 20, 40, 30);
+    await expectPicture("risen");
+  },
+);

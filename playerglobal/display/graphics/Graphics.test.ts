@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from "vitest";
+import { beforeEach, describe, expect, onTestFinished, test } from "vitest";
 import { WContext3D } from "../../gpu/WContext3D";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext, readPicture } from "../../render/testing";
@@ -9,6 +9,7 @@ import type { DisplayObjectInternal } from "../engine/DisplayObjectInternal";
 import { Matrix } from "../geometry/Matrix";
 import { Point } from "../geometry/Point";
 import { Rectangle } from "../geometry/Rectangle";
+import { Shape } from "../Shape";
 import { Sprite } from "../Sprite";
 import { bareStage, drawFrame } from "../testing";
 import { Graphics, type ShapeSource } from "./Graphics";
@@ -21,16 +22,12 @@ beforeEach(() => {
   ctx = openContext(2, WIDTH, HEIGHT);
 });
 
-/** As much of a display object as a drawing asks for. */
-function ownerOf(graphics: Graphics, world: Matrix) {
-  const internal = {
-    _graphics: graphics,
-    _scale9Grid: null,
-    __above: null,
-    __external: {},
-    __getRenderTransform: () => world,
-  };
-  return internal as unknown as DisplayObjectInternal;
+/** The engine half of an object that shows the drawing under a transform. */
+function ownerOf(graphics: Graphics, world: Matrix): DisplayObjectInternal {
+  const { __internal } = new Shape();
+  __internal._graphics = graphics;
+  __internal.__getRenderTransform = () => world;
+  return __internal;
 }
 
 /** Draws what the objects show on white. */
@@ -108,11 +105,13 @@ test("bounds hold all that the same path paints on a canvas", () => {
     // Turning points of cubic curves are rounded.
     bounds.__inflateCeil(0.5, 0.5);
     const painted = drawn.getImageData(0, 0, WIDTH, HEIGHT).data;
+    let outside = 0;
     for (let at = 3; at < painted.length; at += 4) {
       const pixel = at >> 2;
-      const inside = bounds.__contains(pixel % WIDTH, Math.floor(pixel / WIDTH));
-      if (painted[at] > 8 && !inside) throw new globalThis.Error(`${bounds} in round ${round}`);
+      const isInside = bounds.__contains(pixel % WIDTH, Math.floor(pixel / WIDTH));
+      if (painted[at] > 8 && !isInside) outside++;
     }
+    expect(outside, `${bounds} in round ${round}`).toBe(0);
   }
 });
 
@@ -176,6 +175,10 @@ class Drop implements ShapeSource {
 }
 
 test("a raster takes at most half the largest texture, with its margins", () => {
+  const side = WContext3D.sMaxTextureWidth;
+  onTestFinished(() => {
+    WContext3D.sMaxTextureWidth = side;
+  });
   WContext3D.sMaxTextureWidth = 512;
   const sides = [250, 254, 256, 320, 512, 5130].map((side) => {
     const graphics = new Graphics();
