@@ -20,6 +20,8 @@ const CARTS = {
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
 const FEEDINGS = 2;
+/** In seconds: so long the water takes down to whoever stands below. */
+const FALLS = 0.4;
 /** How far before the beak, and how exactly. */
 const BEAK = { x: 45, near: 5 };
 
@@ -122,11 +124,12 @@ export class MovingTank extends PhysicsMovedBy {
     if (this.classS !== "tank") return;
     for (const creature of this.physWorld.getInherited(CharacterOther)) {
       const isUnder = Math.abs(creature.x - this.x) < this._cart.reach;
-      if (isUnder && creature.state !== "killed") this.wash(creature);
+      if (isUnder) this.funcLater(() => this.wash(creature), FALLS, []);
     }
   }
 
   private wash(creature: CharacterOther): void {
+    if (creature.state === "killed") return;
     creature.die(this);
     creature.showAnimation("killed_water");
     const isTribesman = creature.classS === "tribesman4";
