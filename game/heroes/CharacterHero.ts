@@ -72,6 +72,8 @@ export class CharacterHero extends Character {
   hint: Hint = "";
   myDynamicGroup: HeroGroup | null = null;
 
+  /** The others walk with him. */
+  leads = false;
   gotoJump: DeferredJump | null = null;
   gotoLadder: Ladder | null = null;
   waitLadder: Ladder | null = null;
@@ -90,9 +92,11 @@ export class CharacterHero extends Character {
   lastDelGround: PhysicsMovie | null = null;
   throw_mc: ThrowArrow | null = null;
   gainExit = false;
-  /** By jump point: false when it no longer keeps him from jumping. */
   /** Where he last jumped by himself: over what he did not clear he will not try again. */
   jumpedFrom = Number.POSITIVE_INFINITY;
+  /** He will jump over what he met: not at once, since bodies cannot be moved within a step. */
+  isBlocked = false;
+  /** By jump point: false when it no longer keeps him from jumping. */
   antiJump: Record<number, boolean> = {};
   angelPoint: Point | null = null;
   /** When he last cried out. */
@@ -288,6 +292,11 @@ export class CharacterHero extends Character {
   }
 
   onOnePlaceDown(): void {
+    const meant = this.physWorld.mouseBusy ? null : usedBehind(this);
+    if (meant) {
+      meant.mouseDown();
+      return;
+    }
     this.isOneSelected = false;
     this.isActionSelected = false;
   }
@@ -467,6 +476,8 @@ export class CharacterHero extends Character {
       return;
     }
     super.onEF();
+    if (this.isBlocked && this.goPoint) this.jumpSide(this.goPoint.x - this.x, true);
+    this.isBlocked = false;
     this.gathering?.update();
     catchUp(this);
     if (this.isPushing) pushOn(this);

@@ -19,8 +19,9 @@ export function die(hero: CharacterHero, killer: PhysicsMovie): void {
   if (killer.charKillAnimation) {
     becomeAngel(hero);
     if (creature) hero.addChildExt(hero.parent!, create("mc_zovir"), hero.x, hero.y);
-  } else if (creature?.heKills) beCaught(hero, creature);
-  else {
+  } else if (creature?.heKills && creature.classGeneral === CharacterOther) {
+    beCaught(hero, creature);
+  } else {
     creature?.showAnimation("angry");
     beKnocked(hero, killer);
   }

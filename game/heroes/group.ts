@@ -21,10 +21,12 @@ const NEAR = 8;
 const ROOM = 28;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
-  const isBusy = hero.gotoJump ?? hero.gotoLadder ?? hero.waitLadder ?? hero.climbLadder;
   const others = hero.myDynamicGroup?.arr.length ?? 0;
-  return hero.isSelected && !hero.isOneSelected && !isBusy && others > 1;
+  return hero.isSelected && !hero.isOneSelected && !hasPlans(hero) && others > 1;
 }
+
+const hasPlans = (hero: CharacterHero): boolean =>
+  !!(hero.gotoJump ?? hero.gotoLadder ?? hero.waitLadder ?? hero.climbLadder);
 
 const othersOf = (hero: CharacterHero): CharacterHero[] =>
   hero.myDynamicGroup?.arr.filter((one) => one !== hero && one.Visible) ?? [];
@@ -36,6 +38,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
     if (!isBeyond) other.goAlone(point?.clone() ?? null);
   }
   hero.goAlone(point);
+  hero.leads = true;
 }
 
 /** The others come to where he jumps, and jump after him. */
@@ -59,8 +62,8 @@ export function jumpAfter(hero: CharacterHero): void {
 
 /** Who came along stands beside the one who led, one on each side: each can be seen and pressed. */
 export function makeRoom(hero: CharacterHero): void {
-  if (!hero.isSelected || hero.isOneSelected) return;
-  const others = othersOf(hero).filter((one) => one.isGoState && !one.gainExit);
+  if (hero.isOneSelected || hasPlans(hero)) return;
+  const others = othersOf(hero).filter((one) => one.isGoState && !one.gainExit && !hasPlans(one));
   const [left, right] = others.sort((a, b) => a.x - b.x);
   if (right) {
     stepAside(left, hero, -1);

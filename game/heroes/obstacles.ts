@@ -38,8 +38,7 @@ export function feelObstacle(
     return;
   }
   hero.gotoLadder = null;
-  const { goPoint } = hero;
-  if (hero.canJumpOver && goPoint) hero.jumpSide(goPoint.x - hero.x, true);
+  if (hero.canJumpOver) hero.isBlocked = true;
   else hero.stop();
 }
 

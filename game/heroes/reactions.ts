@@ -3,7 +3,7 @@ import { random } from "../framework/random";
 import { play, playLoop } from "../sound/play";
 import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { climb, leaveLadder } from "./climbing";
+import { leaveLadder, takeLadder } from "./climbing";
 import { jumpAfter, makeRoom } from "./group";
 import { endTogether, isTogether, startTogether } from "./jointActions";
 
@@ -37,7 +37,8 @@ export function beforeAnimation(hero: CharacterHero): void {
 
 function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
-  if (prevState === "go" && hero.isSelected) makeRoom(hero);
+  if (prevState === "go" && hero.leads) makeRoom(hero);
+  hero.leads = false;
   const isLanding = prevState === "fly" || prevState === "fly_down";
   const leader = hero.physWorld.currentWumba;
   if (isLanding && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1) makeRoom(leader);
@@ -58,7 +59,7 @@ export function afterAnimation(hero: CharacterHero): void {
     if (isTogether(hero.state) && hero.state !== hero.prevState) startTogether(hero, hero.state);
     return;
   }
-  if (gotoLadder) climb(hero, gotoLadder, { auto: false, force: false, mayWalk: false });
+  if (gotoLadder) takeLadder(hero, gotoLadder);
   if (gotoJump) jumpAfter(hero);
 }
 

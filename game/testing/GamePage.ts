@@ -1,7 +1,7 @@
 import { existsSync, mkdtempSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, chromium, type Page } from "playwright";
+import { type Browser, type CDPSession, chromium, type Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { buildAssets } from "../../assets/compiler/buildAssets";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
@@ -65,16 +65,30 @@ interface PageClasses {
   };
 }
 
+const PHONE = {
+  hasTouch: true,
+  isMobile: true,
+  userAgent:
+    "Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36",
+};
+
 /** A game in a browser, played by its pointer. Places are those of the game's area, 650 x 500. */
 export class GamePage {
   private constructor(
     private readonly _browser: Browser,
     readonly page: Page,
+    /** Of a phone. */
+    private readonly _finger: CDPSession | null,
   ) {}
 
-  static async open(site: Site, size = { width: 650, height: 500 }, query = ""): Promise<GamePage> {
+  static async open(
+    site: Site,
+    size = { width: 650, height: 500 },
+    query = "",
+    isPhone = false,
+  ): Promise<GamePage> {
     const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
-    const page = await browser.newPage({ viewport: size });
+    const page = await browser.newPage({ viewport: size, ...(isPhone && PHONE) });
     await page.route(`${ADDRESS}**`, (route) => {
       const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
       if (path === "Wumbas.js") {
@@ -94,7 +108,8 @@ export class GamePage {
       if (message.type() === "error") faults.push(message.text());
     });
     await page.goto(ADDRESS + query);
-    const game = new GamePage(browser, page);
+    const finger = isPhone ? await page.context().newCDPSession(page) : null;
+    const game = new GamePage(browser, page, finger);
     game.faults = faults;
     return game;
   }
@@ -159,23 +174,45 @@ export class GamePage {
     }, number);
   }
 
-  /** In the game's area, by the mouse; the page may be larger than that. */
+  /** In the game's area, by the mouse or on a phone by a finger; the page may be larger than that. */
   async tap(x: number, y: number): Promise<void> {
     await this.press(x, y);
-    await this.page.mouse.up();
+    await this.lift();
   }
 
   async press(x: number, y: number): Promise<void> {
+    if (this._finger) {
+      await this._touch("touchStart", this._placeOf(x, y));
+      return;
+    }
     await this.move(x, y);
     await this.page.mouse.down();
   }
 
+  async lift(): Promise<void> {
+    if (this._finger) await this._touch("touchEnd");
+    else await this.page.mouse.up();
+  }
+
   async move(x: number, y: number): Promise<void> {
+    const place = this._placeOf(x, y);
+    if (this._finger) await this._touch("touchMove", place);
+    else await this.page.mouse.move(place.x, place.y);
+  }
+
+  private async _touch(
+    type: "touchStart" | "touchMove" | "touchEnd",
+    ...touchPoints: { x: number; y: number }[]
+  ): Promise<void> {
+    await this._finger?.send("Input.dispatchTouchEvent", { type, touchPoints });
+  }
+
+  private _placeOf(x: number, y: number): { x: number; y: number } {
     const { width, height } = this.page.viewportSize()!;
     const scale = Math.min(width / 650, height / 500);
     const left = (width - 650 * scale) / 2;
     const top = (height - 500 * scale) / 2;
-    await this.page.mouse.move(left + x * scale, top + y * scale);
+    return { x: left + x * scale, y: top + y * scale };
   }
 
   /** What stands in the level, for tests that look for a place to tap. */

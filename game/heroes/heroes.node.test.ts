@@ -1,0 +1,204 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { buildGame, type ElementState, GamePage, type Site } from "../testing/GamePage";
+
+/** A field with a crate and a wall on the ground, and a floor above that a ladder leads to. */
+const FIELD = `
+  <world backFrame="1">
+    <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+    <aBlock x="90" y="400" scaleX="3" scaleY="0.32" myDensity="0"/>
+    <aBlock x="350" y="310" scaleX="3.4" scaleY="0.32" myDensity="0"/>
+    <ladder x="330" y="295" myDensity="0"/>
+    <box1 x="420" y="433"/>
+    <aNotThrough x="640" y="430" scaleX="0.4" scaleY="1" myDensity="0"/>
+    <wumbaBig x="210" y="432"/>
+    <wumbaSlim x="240" y="443"/>
+    <wumbaMini x="270" y="442"/>
+  </world>`;
+/** High enough for a tower and a chain. */
+const CLIFF = `
+  <world backFrame="1">
+    <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+    <groupGround x="300" y="250" scaleX="6" scaleY="0.32" myDensity="0" hang="1"/>
+    <aBlock x="300" y="250" scaleX="6" scaleY="0.32" myDensity="0"/>
+    <wumbaBig x="250" y="220"/>
+    <wumbaSlim x="300" y="231"/>
+    <wumbaMini x="350" y="230"/>
+  </world>`;
+const LEVEL = 12;
+const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
+type Name = keyof typeof HEADS;
+
+let site: Site;
+beforeAll(async () => {
+  site = await buildGame();
+});
+
+describe.each([
+  ["a mouse", false],
+  ["a finger", true],
+])("heroes guided by %s", (_by, isPhone) => {
+  let game: GamePage;
+
+  beforeAll(async () => {
+    game = await GamePage.open(site, undefined, "", isPhone);
+    await game.drive();
+  });
+  afterAll(() => game?.close());
+
+  async function open(level: string): Promise<void> {
+    await game.seed(1);
+    await game.openLevel(LEVEL, level);
+    await game.run(30);
+  }
+
+  async function look(): Promise<Record<Name | "box1", ElementState>> {
+    const elements = await game.elements();
+    return Object.fromEntries(elements.map((one) => [one.name, one])) as never;
+  }
+
+  async function press(name: Name): Promise<void> {
+    const hero = (await look())[name];
+    await game.tap(hero.x, hero.y - HEADS[name] / 2);
+    await game.run(4);
+  }
+
+  /** Presses a hero, and then the picture over his head. */
+  async function act(name: Name): Promise<void> {
+    await press(name);
+    const { x, y } = (await look())[name];
+    await game.tap(x, y - HEADS[name] - 32);
+    await game.run(100);
+  }
+
+  const states = ({ wumbaBig, wumbaSlim, wumbaMini }: Record<Name, ElementState>): string =>
+    [wumbaBig, wumbaSlim, wumbaMini].map(({ state }) => state).join(" ");
+
+  test("a tap beside them and they go there together, at once", async () => {
+    await open(FIELD);
+    await game.tap(120, 445);
+    await game.run(1);
+    expect(states(await look())).toBe("go go go");
+    await game.run(100);
+    const heroes = await look();
+    expect(states(heroes)).toBe("stand stand stand");
+    for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].x).toBeCloseTo(120, -2);
+  });
+
+  test("who was pressed goes alone, until he is pressed again", async () => {
+    await open(FIELD);
+    const before = await look();
+    await press("wumbaMini");
+    await game.tap(160, 445);
+    await game.run(50);
+    const alone = await look();
+    expect(Math.abs(alone.wumbaMini.x - 160)).toBeLessThan(6);
+    expect(alone.wumbaBig.x).toBe(before.wumbaBig.x);
+    await press("wumbaMini");
+    await game.tap(60, 445);
+    await game.run(2);
+    expect(states(await look())).toBe("go go go");
+  });
+
+  test("they jump up through a floor, and land on it", async () => {
+    await open(FIELD);
+    await game.tap(130, 445);
+    await game.run(100);
+    const { wumbaSlim } = await look();
+    await game.tap(wumbaSlim.x, 250);
+    await game.run(100);
+    for (const name of Object.keys(HEADS) as Name[]) {
+      expect((await look())[name].y, name).toBeLessThan(392);
+    }
+    expect(states(await look())).toBe("stand stand stand");
+  });
+
+  test("a crate in the way is pushed, a wall is the end of the way", async () => {
+    await open(FIELD);
+    await press("wumbaBig");
+    await game.tap(470, 445);
+    await game.run(140);
+    const pushed = await look();
+    expect(pushed.wumbaBig.state).toBe("stand");
+    expect(Math.abs(pushed.wumbaBig.x - 470)).toBeLessThan(6);
+    expect(pushed.box1.x).toBeGreaterThan(490);
+    await game.tap(645, 445);
+    await game.run(300);
+    const { wumbaBig, box1 } = await look();
+    expect(wumbaBig.state).toBe("stand");
+    expect(box1.x).toBeLessThan(630);
+  });
+
+  test("they climb a ladder one after the other", async () => {
+    await open(FIELD);
+    await game.tap(330, 370);
+    await game.run(420);
+    const heroes = await look();
+    expect(states(heroes)).toBe("stand stand stand");
+    for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].y, name).toBeLessThan(302);
+  });
+
+  test.each([
+    ["wumbaBig", "pyramid stand stand"],
+    ["wumbaSlim", "stand hang stand"],
+    ["wumbaMini", "stand throw_mini stand"],
+  ] as const)(
+    "the picture over %s begins what they do together, a press ends it",
+    async (name, begun) => {
+      await open(CLIFF);
+      await act(name);
+      const heroes = await look();
+      expect(states(heroes)).toBe(begun);
+      const leader = begun.startsWith("pyramid") ? "wumbaBig" : "wumbaSlim";
+      await press(leader);
+      await game.run(60);
+      expect(states(await look())).toBe("stand stand stand");
+      await game.tap(100, 235);
+      await game.run(2);
+      expect(states(await look())).toContain("go");
+    },
+  );
+
+  test("the small one flies where one aims", async () => {
+    await open(CLIFF);
+    await act("wumbaMini");
+    await game.press(400, 100);
+    await game.lift();
+    await game.run(12);
+    const { wumbaMini } = await look();
+    expect(wumbaMini.state).toBe("fly");
+    expect(wumbaMini.x).toBeGreaterThan(370);
+    expect(wumbaMini.y).toBeLessThan(190);
+  });
+});
+
+/** Whoever is in one place and neither stands nor sleeps is stuck. */
+test("whatever one taps, everybody comes to rest again", async () => {
+  const game = await GamePage.open(site);
+  await game.drive();
+  try {
+    for (const level of [3, 5, 6]) {
+      await game.seed(level);
+      await game.openLevel(level);
+      let chance = level;
+      const next = (): number => {
+        chance = (chance * 16807) % 2147483647;
+        return chance / 2147483647;
+      };
+      for (let i = 0; i < 60; i++) {
+        await game.tap(10 + 630 * next(), 60 + 420 * next());
+        await game.run(1 + Math.floor(40 * next()));
+      }
+      // What was begun may end.
+      await game.tap(325, 60);
+      await game.run(200);
+      const heroes = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
+      expect(heroes).toHaveLength(3);
+      for (const { name, state } of heroes) {
+        expect(["stand", "deep_sleep"], `${name} in level ${level}`).toContain(state);
+      }
+    }
+    expect(game.faults).toEqual([]);
+  } finally {
+    await game.close();
+  }
+});
