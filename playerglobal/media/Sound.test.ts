@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, expect, test } from "vitest";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { Event } from "../events/Event";
 import { scheduler } from "../kernel/async";
 import { ByteArray } from "../language/ByteArray";
@@ -6,9 +6,10 @@ import { Capabilities } from "../services/Capabilities";
 import { URLRequest } from "../services/URLRequest";
 import { withoutPadding } from "./mp3Padding";
 import { Sound } from "./Sound";
+import type { SoundChannel } from "./SoundChannel";
 import { SoundMixer } from "./SoundMixer";
 import { SoundTransform } from "./SoundTransform";
-import { level, record, tapSpeakers, wait } from "./testing";
+import { level, record, tapSpeakers } from "./testing";
 import toneAddress from "./tone.mp3?url";
 
 /** A 440 Hz tone on both sides; each half second ends where the next begins. */
@@ -24,9 +25,12 @@ beforeAll(async () => {
   tone = await load();
 });
 
-afterEach(() => SoundMixer.stopAll());
+afterEach(() => {
+  vi.useRealTimers();
+  SoundMixer.stopAll();
+});
 
-const next = (sound: Sound, type: string) =>
+const next = (sound: Sound | SoundChannel, type: string) =>
   new Promise<Event>((resolve) => sound.addEventListener(type, resolve));
 
 async function load(): Promise<Sound> {
@@ -61,7 +65,7 @@ test("cuts the silence where the decoder leaves it in", async () => {
 
 test("repeats without a gap, and still tells its position and its end", async () => {
   const endless = tone.play(0, 9999);
-  await wait(100);
+  await record(100);
   const { left } = await record(1200);
   let silence = 0;
   let longest = 0;
@@ -70,31 +74,28 @@ test("repeats without a gap, and still tells its position and its end", async ()
     longest = Math.max(longest, silence);
   }
   const millisecond = Sound.__getCtxSampleRate() / 1000;
-  expect(left.length).toBeGreaterThan(1000 * millisecond);
   expect(longest).toBeLessThan(2 * millisecond);
   expect(endless.position).toBeLessThan(TONE_MILLISECONDS);
   endless.stop();
   expect(endless.position).toBe(0);
 
-  const ends: number[] = [];
-  const start = performance.now();
+  const ctx = Sound.__getCtx()!;
+  const start = ctx.currentTime;
   const thrice = tone.play(300, 3);
   expect(thrice.position).toBeGreaterThanOrEqual(300);
-  thrice.addEventListener(Event.SOUND_COMPLETE, () => ends.push(performance.now() - start));
-  await wait(900);
-  expect(ends).toHaveLength(1);
-  expect(ends[0]).toBeGreaterThan(550);
+  await next(thrice, Event.SOUND_COMPLETE);
+  expect(ctx.currentTime - start).toBeGreaterThan(0.55);
 });
 
 test("follows volume, pan and the mute switch", async () => {
   const channel = tone.play(0, 9999, new SoundTransform(0.5, -0.5));
-  await wait(100);
+  await record(100);
   const both = await record(200);
   expect(level(both.left) / level(both.right)).toBeCloseTo(2, 1);
   const half = level(both.left);
 
   channel.soundTransform = new SoundTransform(1, 1);
-  await wait(100);
+  await record(100);
   const right = await record(200);
   expect(level(right.left)).toBeLessThan(0.001);
   expect(level(right.right) / half).toBeCloseTo(2, 1);
@@ -110,42 +111,51 @@ test("follows volume, pan and the mute switch", async () => {
   expect(levels[1]).toBeLessThan(levels[0]);
   expect(levels[4]).toBeLessThan(0.01);
   SoundMixer.__setMute(false, 0);
-  await wait(50);
+  await record(50);
   expect(level((await record(100)).right) / half).toBeCloseTo(2, 1);
 });
 
-/** What the player does lets the context run, sooner or later. */
-async function gesture(type: string): Promise<void> {
-  const running = new Promise((resolve) =>
+/** The context tells of a change some time after it was asked for. */
+async function changeState(change: () => unknown): Promise<void> {
+  const changed = new Promise((resolve) =>
     Sound.__getCtx()!.addEventListener("statechange", resolve, { once: true }),
   );
-  window.dispatchEvent(new globalThis.Event(type));
-  await running;
+  change();
+  await changed;
 }
+const suspend = () => changeState(() => Sound.__getCtx()!.suspend());
+const gesture = (type: string) =>
+  changeState(() => window.dispatchEvent(new globalThis.Event(type)));
 
 test("a sound that is held back sets in where it would be by then, or is over", async () => {
   const ctx = Sound.__getCtx()!;
-  await ctx.suspend();
+  await suspend();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
   const loop = tone.play(0, 9999);
   const ends: string[] = [];
   tone.play().addEventListener(Event.SOUND_COMPLETE, () => ends.push("once"));
-  tone.play(0, 2).addEventListener(Event.SOUND_COMPLETE, () => ends.push("twice"));
-  await wait(700);
+  const twice = tone.play(0, 2);
+  const end = next(twice, Event.SOUND_COMPLETE).then(() => ends.push("twice"));
+  vi.advanceTimersByTime(700);
   expect(ends).toEqual(["once"]);
-  const before = loop.position;
+  expect(loop.position).toBeCloseTo(700 - TONE_MILLISECONDS, -1);
+  const start = ctx.currentTime;
   await gesture("click");
-  expect(loop.position).toBeGreaterThan(before);
-  expect(loop.position).toBeLessThan(before + 250);
-  await wait(400);
-  expect(ends).toEqual(["once", "twice"]);
+  const passed = 1000 * (ctx.currentTime - start);
+  const moved = loop.position - (700 - TONE_MILLISECONDS);
+  expect((moved + TONE_MILLISECONDS) % TONE_MILLISECONDS).toBeLessThanOrEqual(passed + 10);
+  await end;
+  expect(1000 * (ctx.currentTime - start)).toBeGreaterThan(250);
 });
 
 test.each(["click", "keydown"])("a short sound of the first gesture is heard: %s", async (type) => {
-  await Sound.__getCtx()!.suspend();
+  await suspend();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
   tone.play(0, 0, null, 60);
-  await wait(70);
+  vi.advanceTimersByTime(70);
+  const recording = record(200);
   await gesture(type);
-  expect(level((await record(200)).left)).toBeGreaterThan(0.1);
+  expect(level((await recording).left)).toBeGreaterThan(0.1);
 });
 
 test("loads over HTTP, and starts what was played meanwhile", async () => {
@@ -155,8 +165,7 @@ test("loads over HTTP, and starts what was played meanwhile", async () => {
   stopped.stop();
   await next(sound, Event.COMPLETE);
   expect([sound.bytesLoaded, sound.bytesTotal]).toEqual([6912, 6912]);
-  await wait(50);
-  expect(channel.position).toBeGreaterThan(0);
+  await expect.poll(() => channel.position).toBeGreaterThan(0);
   expect(stopped.position).toBe(0);
 });
 

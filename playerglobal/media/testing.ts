@@ -6,10 +6,16 @@ import { SoundTransform } from "./SoundTransform";
 
 const RECORDER = `registerProcessor("recorder", class extends AudioWorkletProcessor {
   process([[left, right = left]]) {
-    if (left) this.port.postMessage([left.slice(), right.slice()]);
+    if (left) this.port.postMessage({ frame: currentFrame, sides: [left.slice(), right.slice()] });
     return true;
   }
 });`;
+
+interface Block {
+  /** On the clock of the context. */
+  readonly frame: number;
+  readonly sides: readonly [Float32Array, Float32Array];
+}
 
 let tap: GainNode;
 class TappedContext extends AudioContext {
@@ -19,7 +25,7 @@ class TappedContext extends AudioContext {
   }
 }
 
-const blocks: [Float32Array, Float32Array][] = [];
+const blocks: Block[] = [];
 
 /** To be called before anything else asks for sound. */
 export async function tapSpeakers(): Promise<void> {
@@ -41,18 +47,25 @@ export async function tapSpeakers(): Promise<void> {
     );
 }
 
+/** Tests may replace the page's clock; the loudspeakers have their own. */
+const timer = setTimeout.bind(globalThis);
 export const wait = (milliseconds: number): Promise<void> =>
-  new Promise((resolve) => setTimeout(resolve, milliseconds));
+  new Promise((resolve) => timer(resolve, milliseconds));
 
 export interface Recording {
   readonly left: readonly number[];
   readonly right: readonly number[];
 }
 
+/** What is played from now on, by the clock of the context: a busy machine changes nothing in it. */
 export async function record(milliseconds: number): Promise<Recording> {
+  const ctx = Sound.__getCtx()!;
+  const start = Math.round(ctx.currentTime * ctx.sampleRate);
+  const end = start + Math.round((milliseconds / 1000) * ctx.sampleRate);
   blocks.length = 0;
-  await wait(milliseconds);
-  const [left, right] = [0, 1].map((side) => blocks.flatMap((block) => [...block[side]]));
+  while (!blocks.some(({ frame }) => frame >= end)) await wait(10);
+  const inTime = blocks.filter(({ frame }) => frame >= start && frame < end);
+  const [left, right] = [0, 1].map((side) => inTime.flatMap(({ sides }) => [...sides[side]]));
   return { left, right };
 }
 

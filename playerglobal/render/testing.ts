@@ -1,6 +1,7 @@
 /** Help for tests that draw: a drawing context of either WebGL version, and what it shows. */
 import type { Picture } from "../testing/comparePictures";
 import { contextHook } from "./contextHook";
+import { frameClock } from "./frameClock";
 import { WebGLContext2D } from "./WebGLContext2D";
 
 const contexts = new Map<1 | 2, WebGLContext2D>();
@@ -14,7 +15,8 @@ export function openContext(version: 1 | 2, width: number, height: number): WebG
   contexts.set(version, context);
   contextHook.current = { getCtx: () => context };
   context.configureBackBuffer(width, height);
-  context.frameNumber(1);
+  // Caches of earlier tests age by it.
+  context.frameNumber(frameClock.frame + 1);
   context.enter(false);
   return context;
 }

@@ -1,4 +1,5 @@
 /** Comparison of drawn pictures, for tests in the browser. */
+import { expect } from "vitest";
 import { commands } from "vitest/browser";
 
 /** R, G, B, A from the top row down; an `ImageData` is one. */
@@ -41,20 +42,21 @@ export async function comparePictures(
   found: Picture,
   wanted: Picture,
 ): Promise<void> {
-  const sizes = `${found.width} × ${found.height} for ${wanted.width} × ${wanted.height}`;
-  if (found.width !== wanted.width || found.height !== wanted.height) {
-    throw new globalThis.Error(`${name}: a picture of ${sizes} pixels.`);
-  }
+  expect(sizeOf(found), name).toEqual(sizeOf(wanted));
   const { mean, worst } = differenceOf(found, wanted);
-  if (mean <= MEAN_LIMIT && worst <= BLOCK_LIMIT) return;
+  const isAlike = mean <= MEAN_LIMIT && worst <= BLOCK_LIMIT;
+  if (!isAlike) await keepAll(name, found, wanted);
+  const values = `mean ${mean.toFixed(2)}, worst block ${worst.toFixed(1)}`;
+  expect(isAlike, `${name}: the pictures differ (${values}); see dist/pictures.`).toBe(true);
+}
+
+async function keepAll(name: string, found: Picture, wanted: Picture): Promise<void> {
   const data = wanted.data.map((value, at) =>
     at % 4 === 3 ? 255 : Math.abs(value - found.data[at]),
   );
   await keep(`${name}-found`, found);
   await keep(`${name}-wanted`, wanted);
   await keep(`${name}-difference`, { ...sizeOf(wanted), data });
-  const values = `mean ${mean.toFixed(2)}, worst block ${worst.toFixed(1)}`;
-  throw new globalThis.Error(`${name}: the pictures differ (${values}); see dist/pictures.`);
 }
 
 const sizeOf = ({ width, height }: Picture) => ({ width, height });
