@@ -1,6 +1,5 @@
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
-import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -10,6 +9,8 @@ const REACH = { x: 20, y: 230 };
 const STRENGTH = 1.3;
 /** Slim catches less water. */
 const SLIM = 2.5;
+/** In pixels from the geyser: so far they walk on above, or they would fall from the far end. */
+const LANDS = { first: 60, next: 35 };
 /** Who rises faster, in metres per second, is not thrown again. */
 const RISING = -1;
 
@@ -41,7 +42,8 @@ export class Fountain extends PhysicsSwitcher {
     const isOver = Math.abs(hero.x - this.x) < REACH.x && height < REACH.y;
     if (!isOver || hero.velocityY < RISING) return;
     const side = Math.sign(this.scaleX);
-    hero.go(new Point(side > 0 ? AREA.width : 0, 0), true);
+    const place = LANDS.first + LANDS.next * this.physWorld.wumbas.indexOf(hero);
+    hero.go(new Point(this.x + side * place, 0), true);
     const strength = hero.classS === "wumbaSlim" ? STRENGTH / SLIM : STRENGTH;
     hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), strength);
   }

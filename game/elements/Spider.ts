@@ -46,6 +46,7 @@ export class Spider extends PhysicsDontTouch {
       this._isMoving = false;
       this.myMC.gotoAndStop(1);
     });
-    this._frog?.jumpNow();
+    // Not within the step of the physics that brought the stone: it would undo the leap.
+    this.funcLater(() => this._frog?.jumpNow(), 0, []);
   }
 }
