@@ -22,8 +22,8 @@ interface AnimationParams {
   readonly stopEnd?: boolean;
 }
 
-/** A force on the body for one step, for each kilogram: 6.875 metres a second. */
-const JUMP = 330;
+/** In metres per second. */
+const JUMP = 6.875;
 const FRICTION = 10;
 const CHAR_DENSITY = 1;
 /** Feet below: the normal points up. */
@@ -38,6 +38,7 @@ const TAKE_OFF = 3;
 /** In frames. A small step down is no fall. */
 const FALL = 4;
 const FALL_SPEED = 1.5;
+const WEDGED = 0.2;
 
 /**
  * Everybody who moves by himself. His lower body is a wheel that rolls when he walks and is locked
@@ -204,8 +205,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
   }
 
   jump(_kx = 0, vx = 0, vy = -1, _special = false): void {
-    const body = this.aBody;
-    if (!this.isGoState || !body) return;
+    if (!this.isGoState || !this.aBody) return;
     this.state = Character._FLY;
     if (vx !== 0) {
       // Away from what he stands against, or he would rub along it. A step that stopped him is now
@@ -213,11 +213,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
       this.setPos({ x: this.x - 2 * Math.sign(vx), y: this.y });
       this.setAllMyBitsB2();
     }
-    const force = JUMP * this.myMass;
-    body.wake();
-    body.clearForce();
-    this.setVelocity(0, 0);
-    body.applyForce(vx * force * 0.5, vy * force);
+    // At once: by it he is judged to rise.
+    this.setVelocity(vx * JUMP * 0.5, vy * JUMP);
     if (Math.abs(vx) > 0.1) this.scaleX = Math.sign(vx);
   }
 
@@ -288,8 +285,13 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const side = Math.sign(goPoint.x - this.x);
     this.speedVector.x = side;
     this.scaleX = side;
-    if (this.grounds.size === 0) return;
     aBody.wake();
+    if (this.grounds.size === 0) {
+      // Wedged between two slopes he has no ground to roll on, and would never come out.
+      const isWedged = this.framesFalling > FALL && Math.abs(this.velocityY) < WEDGED;
+      if (isWedged) this.setVelocity(side * this.speed * WHEEL, this.velocityY);
+      return;
+    }
     aBody.lockRotation(false);
     const turning = (this.speed * WHEEL * SCALE) / this.radius;
     aBody.setAngularVelocity((side * turning) / DAMPING);

@@ -14,6 +14,8 @@ const ALONE = -999;
 const NEAR = { x: 100, y: 30 };
 /** What is above or below the pointer is nearer than it looks. */
 const HEIGHT_COUNTS = 0.1;
+/** In pixels: farther away nobody points at him. */
+const MINI_SIZE = 40;
 
 /** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
 export function selectHero(zone: WorkZone): void {
@@ -49,7 +51,9 @@ function measure({ stage }: WorkZone, hero: CharacterHero): void {
   const dx = hero.x + hero.point_mc.x * hero.scaleX - Cor.corX_(stage.mouseX);
   const dy = hero.y + hero.point_mc.y * hero.scaleY - Cor.corY_(stage.mouseY);
   const isOnMini =
-    hero.classS === "wumbaMini" && hero.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
+    hero.classS === "wumbaMini" &&
+    Math.hypot(dx, dy) < MINI_SIZE &&
+    hero.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
   hero.mouseDist = isOnMini ? 0 : dx * dx + HEIGHT_COUNTS * dy * dy;
 }
 
