@@ -180,9 +180,11 @@ export class PhysicsLift extends PhysicsMovedBy {
       this.maskIt < 0
         ? Math.max(this._startY, this.endY) - y
         : y - Math.min(this._startY, this.endY);
-    if (height <= 0 || height === this._columnHeight) return;
+    if (height === this._columnHeight) return;
     this._columnHeight = height;
     if (this._column) body.removeShape(this._column);
+    this._column = null;
+    if (height < 1) return;
     this._column = body.addShape({
       box: {
         x: (template.x * this.scaleX) / SCALE,
@@ -191,7 +193,8 @@ export class PhysicsLift extends PhysicsMovedBy {
         halfHeight: height / 2 / SCALE,
         angle: 0,
       },
-      density: this.myDensity,
+      // With a weight of its own it would keep a lift that has arrived from standing firm.
+      density: 0,
       friction: MATERIAL.friction,
       restitution: 0,
       categoryBits: this.collideMyBits,

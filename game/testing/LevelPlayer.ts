@@ -141,8 +141,7 @@ export class LevelPlayer {
   async take(step: Step): Promise<string> {
     let fault = "";
     for (let i = 0; i < TRIES; i++) {
-      if (i > 0) await this._callLast(step);
-      fault = await this._act(step);
+      fault = await this._act(i === 0 ? step : await this._callLast(step));
       const { end, isDone } = await this._watch(step);
       if (step.do === "hold" || step.do === "turn") await this._game.page.mouse.up();
       if (end === "loose") return "the level is lost";
@@ -164,7 +163,9 @@ export class LevelPlayer {
       const side = to ? Math.sign(to[0] - leader.x) : 0;
       await this._game.tap(leader.x + side * ASIDE, leader.y + leader.radius - OVERHEAD);
     } else if (step.do === "act") {
-      if (!leader.isOffering) return `${leader.name} offers nothing`;
+      if (!leader.isOffering && !(await this._ask(leader))) {
+        return `${leader.name} offers nothing`;
+      }
       await this._game.tap(leader.x, leader.y - leader.height - 32);
     } else {
       const place = on ? await this._find(on) : to;
@@ -196,16 +197,21 @@ export class LevelPlayer {
     return [one?.x ?? 0, one?.y ?? 0];
   }
 
-  /** Who was left behind is pressed twice: he, and those beside him, are meant then. */
-  private async _callLast({ who = "all", to }: Step): Promise<void> {
-    if (who !== "all" || !to) return;
+  /** Who was left behind is sent after the others. */
+  private async _callLast(step: Step): Promise<Step> {
+    const { who = "all", to } = step;
+    if (who !== "all" || !to) return step;
     const distance = ({ x, y }: Hero): number => Math.abs(x - to[0]) + Math.abs(y - to[1]);
     const heroes = await this._heroes();
     const last = heroes.reduce((worst, hero) => (distance(hero) > distance(worst) ? hero : worst));
-    for (let i = 0; i < 2; i++) {
-      await this._game.tap(...(await this._find(last.name))!);
-      await this._game.run(2);
-    }
+    return { ...step, who: last.name.replace("wumba", "") };
+  }
+
+  /** Who has walked since he was pressed shows nothing over his head until he is pressed again. */
+  private async _ask({ name, x, y }: Hero): Promise<boolean> {
+    await this._game.tap(x, y);
+    await this._game.run(2);
+    return (await this._heroes()).some((hero) => hero.name === name && hero.isOffering);
   }
 
   /** A press makes him go alone, the next one calls those beside him back. */
