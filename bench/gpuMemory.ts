@@ -4,7 +4,7 @@
  */
 import { buildGame, GamePage } from "../game/testing/GamePage";
 
-const LEVELS = [1, 12, 24];
+const LEVELS = [1, 12, 20];
 /** Frames after which any story in front of a level is over. */
 const STORY = 60 * 24;
 
@@ -76,6 +76,8 @@ for (const { name, width, height, ratio, aim } of devices) {
   // The compiler of this file wraps functions in a helper that the page lacks.
   const script = `{ const __name = (value) => value; (${watch})(${ratio}); }\n${site.script}`;
   const game = await GamePage.open({ ...site, script }, { width, height });
+  // Such large pages are drawn slowly in software.
+  game.page.setDefaultTimeout(300_000);
   await game.drive();
   const report = async (place: string) => {
     // Long enough for what is idle to go; each time the last frame is drawn.
