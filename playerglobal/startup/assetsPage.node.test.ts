@@ -190,7 +190,8 @@ test.each([
 ])("%s the program ends with a message", async (_, files) => {
   const page = await open(files);
   await start(page);
-  await page.getByText("could not be loaded").waitFor();
+  const text = (): Promise<string> => page.innerText("#game");
+  await expect.poll(text, SOON).toContain("could not be loaded");
 });
 
 test("scripts of the site run once, and fragments must bring their classes", async () => {
