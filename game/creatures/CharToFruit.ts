@@ -31,7 +31,7 @@ export class CharToFruit extends CharacterOther {
 
   override createMyObject(): void {
     super.createMyObject();
-    this._fruit = this.physWorld.getPairById(this, "fruit");
+    this._fruit = this.need("fruit");
   }
 
   /** He steps over it and eats it from behind; else he would push it ahead of him for ever. */

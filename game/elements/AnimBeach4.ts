@@ -48,6 +48,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
   override createMyObject(): void {
     const partners = this.physWorld.getPairsById(this);
     this._plant = partners.find((one) => one instanceof CharacterOther) ?? null;
+    if (!this._plant) this.report("feeds nobody");
   }
 
   onTimerShow(): void {

@@ -32,7 +32,7 @@ export class BadAreaT7 extends Exit {
   override createMyObject(): void {
     super.createMyObject();
     this.hideInReality();
-    const bird = this.physWorld.getPairById(this, "rock_bird")?.myMC.getChildByName("in_mc");
+    const bird = this.need("rock_bird")?.myMC.getChildByName("in_mc");
     this._bird = (bird as MovieClip | null | undefined) ?? null;
     this._birdSound = playLoop(true, this._birdSound, "bird_loop", 500);
     this._bird?.addFrameScript(SITS - 1, () => {

@@ -5,7 +5,7 @@ import { play } from "../sound/play";
 import { Tip } from "./Tip";
 import { WoodBlock } from "./WoodBlock";
 
-/** A cage with all three inside: it breaks when it falls on the right ground. */
+/** A cage with heroes inside, who cannot move in it: it breaks when it falls on the right ground. */
 export class Cell extends WoodBlock {
   private _ground: PhysicsMovie | null = null;
   private _tips: Tip[] = [];
@@ -25,7 +25,7 @@ export class Cell extends WoodBlock {
     super.createMyObject();
     const partners = this.physWorld.getPairsById(this);
     this._tips = partners.filter((one): one is Tip => one instanceof Tip);
-    this._ground = partners.find(({ classS }) => classS === "groundFon1") ?? null;
+    this._ground = this.need("groundFon1");
     for (const tip of this._tips) tip.show(false);
   }
 
@@ -35,7 +35,10 @@ export class Cell extends WoodBlock {
     this.myMC.gotoAndStop(2);
     this.removeOnlyPhysics();
     play("wood_crash", this.x);
-    for (const hero of this.physWorld.wumbas) hero.jump(0, 0.9 * random(), 0.5, true);
+    for (const hero of this.physWorld.wumbas) {
+      hero.enableMovementAgain();
+      hero.jump(0, 0.9 * random(), 0.5, true);
+    }
     for (const tip of this._tips) tip.show(true);
   }
 }

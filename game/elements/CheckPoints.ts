@@ -31,6 +31,7 @@ export class CheckPoints extends PhysicsMovie {
     this.visible = false;
     const partners = this.physWorld.getPairsById(this);
     this._creature = partners.find((one) => one instanceof CharacterOther) ?? null;
+    if (!this._creature) this.report("leads nobody");
     this._creature?.hurry();
     const { myMC } = this;
     this._marks = Array.from({ length: myMC.numChildren }, (_, i) => myMC.getChildAt(i));

@@ -1,5 +1,6 @@
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
+import { Character } from "../creatures/Character";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -46,5 +47,7 @@ export class Fountain extends PhysicsSwitcher {
     hero.go(new Point(this.x + side * place, 0), true);
     const strength = hero.classS === "wumbaSlim" ? STRENGTH / SLIM : STRENGTH;
     hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), strength);
+    // Who flies up passes thin floors.
+    hero.state = Character._FLY;
   }
 }

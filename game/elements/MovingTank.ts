@@ -45,15 +45,13 @@ export class MovingTank extends PhysicsMovedBy {
 
   override createMyObject(): void {
     super.createMyObject();
-    const partner = (name: string): PhysicsMovie | null => this.physWorld.getPairById(this, name);
-    this._source = partner(this._cart.source);
-    this._beak = partner("duck_bill") as CharacterOther | null;
-    const rail = partner(this._cart.rail);
+    this._source = this.need(this._cart.source);
+    this._beak = this.physWorld.getPairById(this, "duck_bill") as CharacterOther | null;
+    const rail = this.need(this._cart.rail);
     if (rail) {
       rail.visible = false;
       this._rail = marksOf(rail);
     }
-    if (!rail || !this._source) this.report("lacks its rail or its source");
     this.isFull = false;
   }
 

@@ -52,6 +52,7 @@ export class PhysicsWheel extends PhysicsMovie {
     super.createMyObject();
     const devices = this.physWorld.getInherited(PhysicsMovedBy);
     this.myDevice = devices.find(({ id }) => id === this.id) ?? null;
+    if (!this.myDevice) this.report("drives nothing");
     this._startRotation = this.rotation;
   }
 

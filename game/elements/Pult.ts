@@ -49,6 +49,15 @@ export class Pult extends PhysicsSwitcher {
     if (!on) this.stopMove();
   }
 
+  override createMyObject(): void {
+    super.createMyObject();
+    if (!this._device) this.report("drives nothing");
+  }
+
+  private get _device(): PhysicsMovedBy | undefined {
+    return this.myDevices.find((one) => one instanceof PhysicsMovedBy);
+  }
+
   override turnOn(on: boolean): void {
     super.turnOn(on);
     // Under a finger that still holds a button, the device would go on for ever.
@@ -79,8 +88,7 @@ export class Pult extends PhysicsSwitcher {
   }
 
   private moveDevice(x: number, y: number): void {
-    const device = this.myDevices.find((one) => one instanceof PhysicsMovedBy);
-    device?.moveByControl(x, y);
+    this._device?.moveByControl(x, y);
     this._loop = playLoop(x !== 0 || y !== 0, this._loop, "mechanism1_loop", this.x);
   }
 }

@@ -30,7 +30,7 @@ export class Tribe3 extends PhysicsDontTouch {
   }
 
   override createMyObject(): void {
-    this._plan = this.physWorld.getPairById(this, "chuchelo_shema");
+    this._plan = this.need("chuchelo_shema");
     const clip = this._plan?.myMC;
     for (let i = 0; i < (clip?.numChildren ?? 0); i++) {
       const part = clip?.getChildAt(i);

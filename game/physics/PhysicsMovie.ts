@@ -178,6 +178,13 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     trace(`Level ${this.physWorld?.levelNumber}, ${this.classS}: ${fault}.`);
   }
 
+  /** A partner without which it can only stand there. */
+  protected need(name: string): PhysicsMovie | null {
+    const partner = this.physWorld.getPairById(this, name);
+    if (!partner) this.report(`lacks its "${name}"`);
+    return partner;
+  }
+
   lateInit(): void {
     if (!this.aBody) this.createMyObject();
   }

@@ -121,10 +121,15 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
-    name: "a geyser throws somebody onto a cliff",
-    content: `${GROUND}<m_fountain x="250" y="430" autoOn="1" sound="0"/>
-      <aBlock x="450" y="276" scaleX="4.24" scaleY="0.32" myDensity="0"/>${big(60)}`,
-    steps: [{ do: "walk", to: [250, 430], until: ["wumbaBig", "y", "<", 250] }, { do: "wait" }],
+    name: "a geyser throws everybody onto a shelf, where they stay",
+    content: `${GROUND}<m_fountain x="138" y="430" autoOn="1" sound="0"/>
+      <aBlock x="266" y="276" scaleX="4.24" scaleY="0.32" myDensity="0"/>${friends(30)}`,
+    steps: [
+      { do: "walk", to: [138, 430], until: ["wumbaSlim", "y", "<", 258] },
+      { do: "wait" },
+      { do: "wait", until: ["wumbaBig", "y", "<", 248] },
+      { do: "wait", until: ["wumbaMini", "y", "<", 258] },
+    ],
   },
   {
     name: "a cage breaks where it falls",

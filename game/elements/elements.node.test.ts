@@ -1,0 +1,186 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from "vitest";
+import { elementLevels, mirrored } from "../testing/elementLevels";
+import { buildGame, type ElementState, GamePage } from "../testing/GamePage";
+import { LevelPlayer } from "../testing/LevelPlayer";
+
+const LEVEL = 2;
+const GROUND = '<aBlock x="325" y="465" scaleX="13" scaleY="1.4" myDensity="0"/>';
+
+let game: GamePage;
+let player: LevelPlayer;
+const log: string[] = [];
+
+beforeAll(async () => {
+  game = await GamePage.open(await buildGame());
+  game.page.on("console", (message) => log.push(message.text()));
+  await game.drive();
+  player = new LevelPlayer(game);
+});
+afterAll(() => game?.close());
+beforeEach(() => {
+  log.length = game.faults.length = 0;
+});
+
+async function open(content: string): Promise<void> {
+  await game.seed(1);
+  await game.openLevel(LEVEL, `<world backFrame="17">${content}</world>`);
+  await game.run(12);
+}
+
+async function find(name: string): Promise<ElementState | undefined> {
+  return (await game.elements()).find((one) => one.name === name);
+}
+
+describe("elements in play", () => {
+  test.each(elementLevels.flatMap((level) => [level, mirrored(level)]))(
+    "$name",
+    async ({ content, steps, isLost }) => {
+      await open(content);
+      let fault = "";
+      for (const [i, step] of steps.entries()) {
+        fault ||= await player.take(step);
+        if (fault && !isLost) expect.fail(`step ${i + 1}, ${JSON.stringify(step)}: ${fault}`);
+      }
+      expect(fault).toBe(isLost ? "the level is lost" : "");
+      expect(game.faults).toEqual([]);
+    },
+  );
+});
+
+test("who is caught is seen for a moment, then the level is back", async () => {
+  await open(`${GROUND}<pirat1 x="200" y="412"/><wumbaBig x="60" y="408"/>`);
+  expect(await player.take({ do: "walk", to: [300, 430] })).toBe("the level is lost");
+  await game.run(24);
+  expect(await find("pirat1")).toMatchObject({ state: "catch" });
+  await game.run(8);
+  expect(await find("pirat1")).toMatchObject({ state: "stand" });
+  expect(await find("wumbaBig")).toMatchObject({ x: 60 });
+});
+
+test("a level with faults is built all the same, and says what is wrong", async () => {
+  await open(`${GROUND}<nobody x="100" y="100"/><box1/><box1 x="left" y="100" colour="red"/>
+    <lift_e x="400" y="300" id="9"/><tank x="300" y="100" id="8"/><exit x="400" y="430"/>
+    <wumbaBig x="60" y="408"/>`);
+  expect(await player.take({ do: "walk", to: [400, 430], until: ["the end", "there"] })).toBe("");
+  expect(game.faults).toEqual([]);
+  expect(log.filter((line) => line.includes(`Level ${LEVEL}`))).toEqual([
+    'Level 2: nobody knows "nobody".',
+    'Level 2, box1: x="left" is no number.',
+    'Level 2, box1: has no "colour".',
+    "Level 2, lift_e: has no way to go.",
+    'Level 2, tank: lacks its "water_n".',
+    'Level 2, tank: lacks its "water_tank_line".',
+  ]);
+});
+
+interface Rectangle {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+interface Outline extends Point {
+  getChildByName(name: string): Outline | null;
+  getBounds(space: object): Rectangle;
+  localToGlobal(point: Point): Point;
+}
+interface Solid extends Point {
+  readonly classS: string;
+  readonly rotation: number;
+  readonly aBody: object | null;
+  readonly myShapes: readonly { bounds(out: Rectangle): Rectangle }[];
+  readonly myShapeMcs: readonly Outline[];
+  readonly myMC: { removeChildAt(i: number): void; addChild(outline: object): void };
+  initMe(): void;
+  setObjectInfo(node: object): void;
+  lateInit(): void;
+}
+interface PageClasses {
+  definition(name: "zovir.display::Stage"): {
+    current: { _clock: { advance(frames: number, draw: boolean): void } };
+  };
+  definition(name: "zovir.geom::Point"): new (x: number, y: number) => Point;
+  definition(name: "XML"): new (text: string) => object;
+  definition(name: "physTrapecia"): new () => Outline;
+  definition(name: "VurArev::WorkZone"): {
+    iAm: {
+      physObjs: Solid[];
+      objectsMc: { addChild(element: object): void; globalToLocal(point: Point): Point };
+      findClass(id: string): Solid;
+    };
+  };
+}
+
+/** Lets all fall for a while; answers the farthest distance between a body and its picture, in pixels. */
+function fall(frames: number): Promise<{ apart: number; places: string[]; gone: string[] }> {
+  return game.page.evaluate((frames) => {
+    const { asc } = globalThis as unknown as { asc: PageClasses };
+    const zone = asc.definition("VurArev::WorkZone").iAm;
+    const clock = asc.definition("zovir.display::Stage").current._clock;
+    const Node = asc.definition("XML");
+    const Place = asc.definition("zovir.geom::Point");
+    const Trapezium = asc.definition("physTrapecia");
+    const many = zone.findClass("box1");
+    many.initMe();
+    zone.objectsMc.addChild(many);
+    many.setObjectInfo(new Node('<box1 x="430" y="30" scaleX="-1.5" rotation="50"/>'));
+    many.myMC.removeChildAt(0);
+    many.myMC.addChild(new Trapezium());
+    many.lateInit();
+    // The box around a turned polygon is smaller than that around its turned box.
+    const boundsOf = (outline: Outline): Rectangle => {
+      const corners = [1, 2, 3, 4].flatMap((i) => outline.getChildByName(`p${i}`) ?? []);
+      if (corners.length === 0) return outline.getBounds(zone.objectsMc);
+      const places = corners.map(({ x, y }) =>
+        zone.objectsMc.globalToLocal(outline.localToGlobal(new Place(x, y))),
+      );
+      const xs = places.map(({ x }) => x);
+      const ys = places.map(({ y }) => y);
+      return {
+        left: Math.min(...xs),
+        top: Math.min(...ys),
+        right: Math.max(...xs),
+        bottom: Math.max(...ys),
+      };
+    };
+    const elements = [...zone.physObjs];
+    const out = { left: 0, top: 0, right: 0, bottom: 0 };
+    let apart = 0;
+    for (let frame = 0; frame < frames; frame++) {
+      clock.advance(1, false);
+      for (const { aBody, myShapes, myShapeMcs } of elements) {
+        if (!aBody) continue;
+        for (const [i, shape] of myShapes.entries()) {
+          const body = shape.bounds(out);
+          const seen = boundsOf(myShapeMcs[i]);
+          const x = (body.left + body.right) * 16 - (seen.left + seen.right) / 2;
+          const y = (body.top + body.bottom) * 16 - (seen.top + seen.bottom) / 2;
+          apart = Math.max(apart, Math.abs(x), Math.abs(y));
+        }
+      }
+    }
+    return {
+      apart,
+      places: elements.map(({ classS, x, y, rotation }) => `${classS} ${x} ${y} ${rotation}`),
+      gone: elements.filter(({ aBody }) => !aBody).map(({ classS }) => classS),
+    };
+  }, frames);
+}
+
+test("bodies keep their pictures, leave the world when they fall out of it, and never roll a dice", async () => {
+  const level = `<aBlock x="325" y="460" scaleX="9" scaleY="1.6" myDensity="0"/>
+    <aBlock x="120" y="380" scaleX="3" scaleY="0.4" rotation="20" myDensity="0"/>
+    <box3 x="260" y="60" scaleX="-1" rotation="20"/><box4 x="330" y="80" scaleX="1.5" scaleY="-0.8" rotation="35"/>
+    <stone x="60" y="250" scaleX="-0.9" scaleY="0.9"/><t3_cell x="480" y="200" scaleX="-1" rotation="-15"/>
+    <swing x="330" y="300" scaleX="-1" rotation="10"/><stone x="600" y="250"/>`;
+  await open(level);
+  const first = await fall(240);
+  expect(first.apart).toBeLessThan(0.1);
+  expect(first.gone).toEqual(["stone"]);
+  await open(level);
+  expect((await fall(240)).places).toEqual(first.places);
+});
