@@ -38,6 +38,8 @@ const TAKE_OFF = 3;
 /** In frames. A small step down is no fall. */
 const FALL = 4;
 const FALL_SPEED = 1.5;
+/** Faster than any lift: a see-saw has thrown him up. */
+const THROWN = 5;
 const WEDGED = 0.2;
 
 /**
@@ -269,6 +271,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
     if (this.isGoState && this.framesFalling > FALL && this.velocityY > FALL_SPEED) {
       this.state = Character._FLY_DOWN;
     }
+    const isThrown = this.framesFalling > 0 && this.velocityY < -THROWN;
+    if (this.isGoState && isThrown) this.state = Character._FLY;
     // Whatever he came down on: he must not hang in the air.
     const isDown = this.grounds.size > 0 || (this.aBody?.isSleeping ?? false);
     if (this.isFlying && isDown && this.framesInState > 2 * TAKE_OFF) this.land();

@@ -20,7 +20,7 @@ import { die, riseAsAngel } from "./dying";
 import { canMoveTogether, type DeferredJump, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
-import { feelObstacle, isLetThrough, pushOn } from "./obstacles";
+import { feelObstacle, isLetThrough, isStuck, pushOn } from "./obstacles";
 import { type Hint, readPointer, showHint, usedBehind } from "./pointing";
 import { afterAnimation, beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import type { ThrowArrow } from "./ThrowArrow";
@@ -85,7 +85,7 @@ export class CharacterHero extends Character {
   /** Something that moves touches him from the side. */
   isCrowded = false;
   /** Where he was when it last moved. */
-  pushedFrom = Number.NaN;
+  wasAt = Number.POSITIVE_INFINITY;
   flatting_mc: PhysicsMovie | null = null;
   /** Frames since he landed, while it shows. */
   squashFrame = Number.NaN;
@@ -393,6 +393,12 @@ export class CharacterHero extends Character {
       .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
   }
 
+  private passObstacle(): void {
+    this.isBlocked = false;
+    if (this.goPoint) this.jumpSide(this.goPoint.x - this.x, true);
+    if (!this.isFlying) this.stop();
+  }
+
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
     return climb(this, ladder, { auto, force, mayWalk });
   }
@@ -476,8 +482,8 @@ export class CharacterHero extends Character {
       return;
     }
     super.onEF();
-    if (this.isBlocked && this.goPoint) this.jumpSide(this.goPoint.x - this.x, true);
-    this.isBlocked = false;
+    if (this.isBlocked) this.passObstacle();
+    if (this.isGoing && isStuck(this)) this.stop();
     this.gathering?.update();
     catchUp(this);
     if (this.isPushing) pushOn(this);

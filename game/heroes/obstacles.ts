@@ -32,14 +32,18 @@ export function feelObstacle(
   if (!isAdd || !hero.isGoing || !isInWay) return;
   if (canPush(hero, other)) {
     hero.pushObj = other;
-    hero.pushedFrom = hero.x;
+    hero.wasAt = hero.x;
     hero.framesPushing = 0;
     hero.state = "push";
     return;
   }
   hero.gotoLadder = null;
   if (hero.canJumpOver) hero.isBlocked = true;
-  else hero.stop();
+  else {
+    // The others come up to it, too: three together may be strong enough.
+    hero.leads = false;
+    hero.stop();
+  }
 }
 
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
@@ -52,17 +56,22 @@ function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   return hero.isSelected || hero.classS === WUMBA_BIG;
 }
 
+/** Walking or pushing, he has not got anywhere for a while. */
+export function isStuck(hero: CharacterHero): boolean {
+  if (Math.abs(hero.x - hero.wasAt) > 1) {
+    hero.wasAt = hero.x;
+    hero.framesInState = 0;
+  }
+  return hero.framesInState > PATIENCE;
+}
+
 /** One frame of pushing. He and what he pushes move together: his own weight would not shift it. */
 export function pushOn(hero: CharacterHero): void {
   const { pushObj, goPoint } = hero;
   if (hero.framesPushing > 0) hero.framesPushing++;
   const side = hero.speedVector.x;
   const isThere = goPoint !== null && (goPoint.x - hero.x) * side <= 0;
-  if (Math.abs(hero.x - hero.pushedFrom) > 1) {
-    hero.pushedFrom = hero.x;
-    hero.framesInState = 0;
-  }
-  if (!pushObj?.aBody || isThere || hero.framesPushing > LOST || hero.framesInState > PATIENCE) {
+  if (!pushObj?.aBody || isThere || hero.framesPushing > LOST || isStuck(hero)) {
     hero.stop();
     return;
   }

@@ -8,10 +8,10 @@ import { type Shape, shapeOf } from "./Shape";
  * Tells the game of single points, where planck tells of contacts, and asks it which shapes may
  * collide.
  *
- * The game is asked once, when the boxes around two shapes begin to overlap, and its answer holds
- * until they part: a hero who jumps up through a platform must not become solid half way. planck
- * itself would ask again whenever its own boxes change. These are larger, too: to go by them would
- * let a hero fall through a platform that he cleared by a hand.
+ * The game is asked when the boxes around two shapes begin to overlap. "Solid" holds until they part,
+ * "not solid" as long as the shapes touch: a hero who jumps up through a platform must not become
+ * solid half way. planck itself would ask again whenever its own boxes change. These are larger, too:
+ * to go by them would let a hero fall through a platform that he cleared by a hand.
  */
 export class Contacts {
   listener: ContactListener | null = null;
@@ -37,7 +37,10 @@ export class Contacts {
       const b = contact.getFixtureB();
       if (!isMoving(a.getBody()) && !isMoving(b.getBody())) continue;
       if (planck.AABB.testOverlap(a.getAABB(0), b.getAABB(0))) {
-        this.isSolid(shapeOf(a), shapeOf(b), shapeOf(a).pairWith(shapeOf(b)));
+        const pair = shapeOf(a).pairWith(shapeOf(b));
+        // The box around a slope is far larger than the slope: whoever rises past it may land on it.
+        if (pair.solid === false && !contact.isTouching()) pair.solid = null;
+        this.isSolid(shapeOf(a), shapeOf(b), pair);
       } else {
         const pair = shapeOf(a).knownPair(shapeOf(b));
         if (pair !== undefined) pair.solid = null;
