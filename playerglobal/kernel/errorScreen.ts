@@ -20,7 +20,7 @@ export function failFatally(error: unknown): void {
 
 /** Puts the error screen in place of all that the element holds, and logs the error. */
 export function showErrorScreen(parent: Element | null, error: unknown): void {
-  parent?.replaceChildren(makeScreen(error));
+  parent?.replaceChildren(makeErrorScreen(error));
   logThrown(error);
 }
 
@@ -29,11 +29,11 @@ function logThrown(error: unknown): void {
 }
 
 export function getErrorHTMLText(error: unknown): string {
-  return makeScreen(error).outerHTML;
+  return makeErrorScreen(error).outerHTML;
 }
 
 /** Many pages allow styles that a script sets, but none in markup. */
-function makeScreen(error: unknown): HTMLElement {
+export function makeErrorScreen(error: unknown): HTMLElement {
   const screen = document.createElement("div");
   screen.style.cssText =
     "position:fixed;inset:0;display:flex;align-items:center;" +

@@ -1,5 +1,5 @@
 import { addReloadButton, noteLoss } from "../../gpu/graphicsOff";
-import { getErrorHTMLText } from "../../kernel/errorScreen";
+import { makeErrorScreen } from "../../kernel/errorScreen";
 import { logError } from "../../kernel/log";
 import { SoundMixer } from "../../media/SoundMixer";
 import type { Stage } from "../Stage";
@@ -14,6 +14,6 @@ export function showReloadScreen(stage: Stage): void {
   SoundMixer.__setMute(true);
   const parent = stage.body?.parentElement;
   if (!parent) return;
-  parent.innerHTML = getErrorHTMLText(MESSAGE);
+  parent.replaceChildren(makeErrorScreen(MESSAGE));
   addReloadButton(parent, "Continue");
 }
