@@ -7,9 +7,8 @@ import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
 const REACH = { x: 20, y: 230 };
-const STRENGTH = 1.3;
-/** Slim catches less water. */
-const SLIM = 2.5;
+/** Whatever somebody weighs, it carries him a little higher than its jet. */
+const STRENGTH = 0.95;
 /** In pixels from the geyser: so far they walk on above, or they would fall from the far end. */
 const LANDS = { first: 60, next: 35 };
 /** Who rises faster, in metres per second, is not thrown again. */
@@ -45,8 +44,7 @@ export class Fountain extends PhysicsSwitcher {
     const side = Math.sign(this.scaleX);
     const place = LANDS.first + LANDS.next * this.physWorld.wumbas.indexOf(hero);
     hero.go(new Point(this.x + side * place, 0), true);
-    const strength = hero.classS === "wumbaSlim" ? STRENGTH / SLIM : STRENGTH;
-    hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), strength);
+    hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), STRENGTH);
     // Who flies up passes thin floors.
     hero.state = Character._FLY;
   }
