@@ -1,5 +1,6 @@
 import type { Matrix } from "../display/geometry/Matrix";
 import type { Rectangle } from "../display/geometry/Rectangle";
+import { WContext3DProgramType } from "../gpu/constants";
 import type { WProgram3D } from "../gpu/programs/WProgram3D";
 import type { WContext3D } from "../gpu/WContext3D";
 import { define } from "../kernel/definitions";
@@ -8,6 +9,7 @@ import type { ClassObject } from "../kernel/types";
 import type { BitmapData } from "../render/bitmap/BitmapData";
 import { SystemBitmapData } from "../render/bitmap/SystemBitmapData";
 import { fragmentText, vertexText } from "../render/programs/glsl";
+import { QUAD_VERTEX } from "../render/programs/WGLSingleShaders";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { BlendMode } from "../swf/consts/BlendMode";
 
@@ -23,6 +25,9 @@ export class WBitmapFilter {
   /** Pixels of the bitmaps for each pixel in which radii and distances are given. */
   __scaleX = 1;
   __scaleY = 1;
+  private _device: WContext3D | null = null;
+  private _text = "";
+  private _program: WProgram3D | null = null;
 
   static {
     registerFilter(this, "BitmapFilter");
@@ -79,6 +84,20 @@ export class WBitmapFilter {
     return false;
   }
 
+  /** Chooses the program of the next draw, with its constants from the first register on. */
+  protected _use(ctx: WebGLContext2D, fragment: string, constants?: Float32Array): true {
+    const device = ctx.context();
+    if (this._text !== fragment || this._device !== device) {
+      this._device = device;
+      this._text = fragment;
+      this._program = WBitmapFilter.__compileProgram(device, QUAD_VERTEX, fragment);
+    }
+    ctx.setProgram(this._program);
+    const { FRAGMENT } = WContext3DProgramType;
+    if (constants) ctx.setProgramConstantsFromVector(FRAGMENT, 0, constants);
+    return true;
+  }
+
   /**
    * An empty bitmap: a scratch buffer when another filter goes on with it, else one of just that
    * size, which can be drawn from the atlas. Both come from pools, and `dispose` gives them back.
@@ -94,8 +113,13 @@ export class WBitmapFilter {
       : SystemBitmapData.__popFiltered(width, height, transparent);
   }
 
-  /** Texts in GLSL ES 1.00, for devices of either version; equal ones share a program. */
-  static __compileProgram(device: WContext3D, vertex: string, fragment: string): WProgram3D {
+  /** Texts in GLSL ES 1.00, which version 2 turns into 3.00; equal ones share a program. */
+  static __compileProgram(
+    device: WContext3D,
+    vertex: string,
+    fragment: string,
+    version = device.version,
+  ): WProgram3D {
     let known = programs.get(device);
     if (!known) {
       known = new Map();
@@ -104,13 +128,38 @@ export class WBitmapFilter {
     const key = `${vertex}\n${fragment}`;
     let program = known.get(key);
     if (!program) {
-      const { version } = device;
       program = device.createProgram();
       program.startGLSL(vertexText(version, vertex), fragmentText(version, fragment));
       known.set(key, program);
     }
     return program;
   }
+}
+
+/** Writes one register of constants. */
+export function put(
+  constants: Float32Array,
+  register: number,
+  x: number,
+  y: number,
+  z = 0,
+  w = 0,
+): void {
+  const at = 4 * register;
+  constants[at] = x;
+  constants[at + 1] = y;
+  constants[at + 2] = z;
+  constants[at + 3] = w;
+}
+
+export function putColor(
+  constants: Float32Array,
+  register: number,
+  color: number,
+  alpha: number,
+): void {
+  const [red, green, blue] = [(color >> 16) & 255, (color >> 8) & 255, color & 255];
+  put(constants, register, red / 255, green / 255, blue / 255, alpha);
 }
 
 /** One class serves both versions of the GPU interface, under all three names. */

@@ -8,7 +8,7 @@ import { shadowText } from "./programTexts";
 import { registerFilter } from "./WBitmapFilter";
 import { type BlurParameters, Pass, WBlurFilter } from "./WBlurFilter";
 
-interface ShadowParameters extends BlurParameters {
+export interface ShadowParameters extends BlurParameters {
   readonly distance: number;
   readonly angle: number;
   readonly color: number;

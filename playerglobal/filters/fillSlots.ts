@@ -2,12 +2,20 @@ import { definition } from "../kernel/definitions";
 import { filterHook } from "../render/filterHook";
 import { decoders } from "../swf/decoders";
 import type { BitmapFilter } from "./BitmapFilter";
+import { NoiseFilter } from "./NoiseFilter";
+import { PerlinNoiseFilter } from "./PerlinNoiseFilter";
 import { WFilterManager } from "./WFilterManager";
+
+const noise = new NoiseFilter();
 
 filterHook.current = {
   createManager: () => new WFilterManager(),
-  noise: null,
-  perlinNoise: null,
+  noise: (settings) => Object.assign(noise, settings),
+  perlinNoise(made, settings) {
+    if (!(made instanceof PerlinNoiseFilter)) return new PerlinNoiseFilter(settings);
+    made.settings = settings;
+    return made;
+  },
 };
 
 type FilterClass = new (...args: readonly unknown[]) => BitmapFilter;

@@ -1,7 +1,6 @@
 import type { Point } from "../display/geometry/Point";
 import type { BitmapFilter } from "../filters/BitmapFilter";
 import type { WFilterManager } from "../filters/WFilterManager";
-import type { WebGLContext2D } from "./WebGLContext2D";
 
 export interface NoiseSettings {
   randomSeed: number;
@@ -27,20 +26,14 @@ export interface PerlinNoiseSettings {
   offsets: readonly Point[] | null;
 }
 
-/** What the renderer needs of the filters, which build on it; null for kinds that do not exist. */
+/** What the renderer needs of the filters, which build on it. */
 interface FilterHook {
   /** The maker of runtime filters for a version of the GPU interface, 1 or 2. */
   createManager(version: number): WFilterManager;
   /** A shared filter with those settings. */
-  noise: ((settings: NoiseSettings) => BitmapFilter) | null;
-  /** The filter made before, or a new one at first, set up for the context with those settings. */
-  perlinNoise:
-    | ((
-        made: BitmapFilter | null,
-        settings: PerlinNoiseSettings,
-        ctx: WebGLContext2D,
-      ) => BitmapFilter)
-    | null;
+  noise(settings: NoiseSettings): BitmapFilter;
+  /** The filter made before, or a new one at first, with those settings. */
+  perlinNoise(made: BitmapFilter | null, settings: PerlinNoiseSettings): BitmapFilter;
 }
 /** Empty where no filters were loaded: asking a context for its filter manager then throws. */
 export const filterHook: { current: FilterHook | null } = { current: null };

@@ -8,6 +8,9 @@ import type { BitmapData } from "./BitmapData";
 import { drawFiltered, logFailure, restoreTo } from "./bitmapDrawing";
 import { Operation, requireTransferArguments } from "./bitmapRegions";
 
+/** Of the source, without the margins around it. */
+const inputArea = new Rectangle();
+
 export function applyFilter(
   bitmap: BitmapData,
   source: BitmapData,
@@ -38,7 +41,8 @@ export function applyFilter(
   const depth = bitmap._ctx.__statesPos;
   bitmap._ctx.saveAndReset();
   try {
-    output = filter.__apply(bitmap._ctx, input, true, null, null);
+    inputArea.__setTo(margin.x, margin.y, rect.width, rect.height);
+    output = filter.__apply(bitmap._ctx, input, true, null, inputArea);
     drawn.__offset(point.x, point.y);
     drawFiltered(bitmap, output, drawn, point.x - margin.x, point.y - margin.y);
   } catch (error) {
@@ -76,14 +80,13 @@ function filterInPlace(bitmap: BitmapData, rect: Rectangle, filter: BitmapFilter
 }
 
 export function noise(bitmap: BitmapData, settings: NoiseSettings): void {
-  filterInPlace(bitmap, bitmap._rect, filterHook.current?.noise?.(settings) ?? null);
+  filterInPlace(bitmap, bitmap._rect, filterHook.current?.noise(settings) ?? null);
 }
 
 /** The filter stays with the bitmap, since it compiles a program for its settings. */
 export function perlinNoise(bitmap: BitmapData, settings: PerlinNoiseSettings): void {
   bitmap.__requireValid();
   const held = bitmap._perlinNoiseFilter;
-  bitmap._perlinNoiseFilter =
-    filterHook.current?.perlinNoise?.(held, settings, bitmap._ctx!) ?? null;
+  bitmap._perlinNoiseFilter = filterHook.current?.perlinNoise(held, settings) ?? null;
   filterInPlace(bitmap, bitmap._rect, bitmap._perlinNoiseFilter);
 }

@@ -14,7 +14,8 @@ import {
   WGLShaders,
 } from "./WGLShaders";
 
-const VERTEX = `attribute vec2 va0;
+/** One quad, and the part of the target that it covers. */
+export const BLEND_VERTEX = `attribute vec2 va0;
 attribute vec2 va1;
 uniform mat4 vc0;
 uniform mat4 vc4;
@@ -91,7 +92,12 @@ void main() {
   ${compositing(key >> 16, transformedColor(colors, "s", "fc0", "fc1"))}
 }`;
     const { version } = context;
-    return this.compile(context, key, vertexText(version, VERTEX), fragmentText(version, fragment));
+    return this.compile(
+      context,
+      key,
+      vertexText(version, BLEND_VERTEX),
+      fragmentText(version, fragment),
+    );
   }
 }
 

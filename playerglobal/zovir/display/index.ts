@@ -59,6 +59,16 @@ export { Shape } from "../../display/Shape";
 export { SimpleButton } from "../../display/SimpleButton";
 export { Sprite } from "../../display/Sprite";
 export { Stage } from "../../display/Stage";
+export {
+  ShaderParameterType,
+  ShaderPrecision,
+  SpreadMethod,
+} from "../../filters/kernels/constants";
+export { Shader } from "../../filters/kernels/Shader";
+export { ShaderData } from "../../filters/kernels/ShaderData";
+export { ShaderInput } from "../../filters/kernels/ShaderInput";
+export { ShaderJob } from "../../filters/kernels/ShaderJob";
+export { ShaderParameter } from "../../filters/kernels/ShaderParameter";
 export { BitmapData } from "../../render/bitmap/BitmapData";
 export {
   JPEGEncoderOptions,

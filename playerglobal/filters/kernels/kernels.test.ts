@@ -1,0 +1,124 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { Point } from "../../display/geometry/Point";
+import { VERSIONS } from "../../gpu/testing";
+import { ByteArray } from "../../language/ByteArray";
+import { BitmapData } from "../../render/bitmap/BitmapData";
+import { openContext } from "../../render/testing";
+import "../fillSlots";
+import { expectPicture, pictureOf, randomBitmap, scaled, sumOf } from "../testing";
+import { Shader } from "./Shader";
+import { ShaderFilter } from "./ShaderFilter";
+import type { ShaderInput } from "./ShaderInput";
+import type { ShaderParameter } from "./ShaderParameter";
+
+const HEADER = `<languageVersion : 1.0;>
+kernel Mix
+< vendor : "Studio"; version : 2; constructor : "harm"; >
+`;
+/** Shows its image moved, and tinted by the other image. */
+const MIX = `${HEADER}{
+    parameter float share
+    < minValue: 0.0; maxValue: 1.0; defaultValue: 0.25; >;
+    parameter float2 shift;
+    parameter int steps
+    < defaultValue: int(2); >;
+    input image4 src;
+    input image4 other;
+    output pixel4 dst;
+
+    float4 tint(float2 at)
+    {
+        return sampleNearest(other, at) * share;
+    }
+
+    void evaluatePixel()
+    {
+        float2 at = outCoord();
+        int twice = steps * 2;
+        dst = sampleLinear(src, at + shift) * (1.0 - share) + tint(at) * float(twice) / 4.0;
+    }
+}
+`;
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+function shaderOf(text: string): Shader {
+  const bytes = new ByteArray();
+  bytes.writeUTFBytes(text);
+  return new Shader(bytes);
+}
+
+test.each(VERSIONS)("a kernel draws from its images and parameters (WebGL %i)", (version) => {
+  openContext(version, 32, 32);
+  const [source, other] = [randomBitmap(11, 7, 4), randomBitmap(11, 7, 6)];
+  const shader = shaderOf(MIX);
+  const data = shader.data!;
+  expect([data.name, data.vendor, data.version]).toEqual(["Mix", "Studio", "2"]);
+  expect(data.constructor).not.toBe("harm");
+  const share = data.share as ShaderParameter;
+  expect([share.minValue, share.maxValue, share.value, share.type]).toEqual([
+    [0],
+    [1],
+    [0.25],
+    "float",
+  ]);
+  (data.shift as ShaderParameter).value = [2, -1];
+  (data.other as ShaderInput).input = other;
+  const filter = new ShaderFilter(shader);
+  const target = new BitmapData(11, 7, true, 0);
+  const [picture, tint] = [pictureOf(source), pictureOf(other)];
+  for (const part of [0.25, 0.75]) {
+    const before = filter.__getHash();
+    share.value = [part];
+    expect(filter.clone().__getHash() === before).toBe(part === 0.25);
+    target.applyFilter(source, source.rect, new Point(), filter);
+    expectPicture(target, (x, y) =>
+      sumOf([scaled(picture(x + 2, y - 1), 1 - part), scaled(tint(x, y), part)]),
+    );
+  }
+});
+
+const DECLARED = `${HEADER}{ input image4 src; output pixel4 dst; `;
+const EMPTY = "shader data is empty";
+const BINARY = "shader data in '.pbj' format, '.pbk' is expected!";
+const METADATA = "shader has incorrect metadata";
+const FORMAT = "shader has incorrect format";
+test.each([
+  ["", EMPTY],
+  ["\xa5\x01", BINARY],
+  [MIX.replace("1.0;>", "1.1;>"), METADATA],
+  [MIX.replace("1.0;>", "1.0>;"), METADATA],
+  [MIX.replace("kernel", "program"), METADATA],
+  [HEADER.slice(0, 60), METADATA],
+  [MIX.replace("input image4 src", "input  image4 src"), FORMAT],
+  [MIX.replace("output", "result"), FORMAT],
+  [`${HEADER}{ parameter float a < defaultValue: 1.0; output pixel4 dst;`, FORMAT],
+])("a damaged kernel is refused with a message, and changes nothing (%#)", (text, message) => {
+  openContext(2, 32, 32);
+  const log = vi.spyOn(console, "log").mockImplementation(() => {});
+  const bytes = new ByteArray();
+  for (const character of text) bytes.writeByte(character.charCodeAt(0));
+  const filter = new ShaderFilter(new Shader(bytes));
+  expect(log.mock.calls).toEqual([[message]]);
+  const bitmap = randomBitmap(5, 5, 2);
+  const before = pictureOf(bitmap);
+  bitmap.applyFilter(bitmap, bitmap.rect, new Point(), filter);
+  expectPicture(bitmap, before);
+});
+
+test("a kernel that the GPU refuses is reported once, and changes nothing", () => {
+  openContext(2, 32, 32);
+  const report = vi.spyOn(console, "error").mockImplementation(() => {});
+  const shader = shaderOf(`${DECLARED}void evaluatePixel() { dst = nothing; } }\n`);
+  const bitmap = randomBitmap(5, 5, 2);
+  const before = pictureOf(bitmap);
+  for (let i = 0; i < 2; i++) {
+    bitmap.applyFilter(bitmap, bitmap.rect, new Point(), new ShaderFilter(shader));
+    expectPicture(bitmap, before);
+  }
+  expect(
+    report.mock.calls.filter(([line]) => String(line).includes("Error compiling")),
+  ).toHaveLength(1);
+});
