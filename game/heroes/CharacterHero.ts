@@ -283,6 +283,12 @@ export class CharacterHero extends Character {
   }
 
   private greet(): void {
+    if (!this.enableMovement) {
+      // Somebody else has to come to him.
+      this.moods.sayHello();
+      this.physWorld.onClickLevel(this);
+      return;
+    }
     const isOpen = this.isActionSelectedAndHave;
     this.isSelected = true;
     this.isOneSelected = !this.isOneSelected;
@@ -387,16 +393,16 @@ export class CharacterHero extends Character {
     }
   }
 
-  private get mustNotJump(): boolean {
-    return this.physWorld
-      .getInherited(JumpPoint)
-      .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
-  }
-
   private passObstacle(): void {
     this.isBlocked = false;
     if (this.goPoint) this.jumpSide(this.goPoint.x - this.x, true);
     if (!this.isFlying) this.stop();
+  }
+
+  private get mustNotJump(): boolean {
+    return this.physWorld
+      .getInherited(JumpPoint)
+      .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {

@@ -73,7 +73,8 @@ function groupHeroes(zone: WorkZone, chosen: CharacterHero | null): void {
   const groups: HeroGroups = {};
   for (const hero of zone.wumbas) {
     if (busy.has(keyOf(hero))) continue;
-    if (!hero.isActiveState || hero.isGoing || hero.isFlying) hero.addToGroup(groups);
+    const canCome = !hero.isActiveState || hero.isGoing || hero.isFlying;
+    if (canCome && hero.enableMovement) hero.addToGroup(groups);
     else hero.myDynamicGroup = null;
   }
   const mine = chosen?.myDynamicGroup;

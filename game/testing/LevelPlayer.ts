@@ -143,7 +143,7 @@ export class LevelPlayer {
     for (let i = 0; i < TRIES; i++) {
       fault = await this._act(i === 0 ? step : await this._callLast(step));
       const { end, isDone } = await this._watch(step);
-      if (step.do === "hold" || step.do === "turn") await this._game.page.mouse.up();
+      if (step.do === "hold" || step.do === "turn") await this._game.lift();
       if (end === "loose") return "the level is lost";
       await this._game.run(REACTION);
       if (isDone || end === "win") return "";
@@ -182,7 +182,7 @@ export class LevelPlayer {
     const { on, by = 360 } = step;
     const [x, y] = await this._middle(on!);
     const radius = 24;
-    await this._game.page.mouse.up();
+    await this._game.lift();
     await this._game.press(x + radius, y);
     for (let turned = 0; turned < Math.abs(by); turned += WHEEL_STEP) {
       const angle = (Math.sign(by) * turned * Math.PI) / 180;
@@ -267,16 +267,21 @@ export class LevelPlayer {
       for (const ky of [0.5, 0.65, 0.8, 0.35, 0.2, 0.95]) {
         for (const kx of [0.5, 0.35, 0.65, 0.2, 0.8]) {
           const place = [x + kx * width, y + ky * height] as const;
-          const point = zone.localToGlobal(new Point(...place));
-          const under = stage.getObjectsUnderPoint(new Point(point.x, point.y)).reverse();
-          for (const object of under) {
-            let owner: PageObject | null = object;
-            while (owner && !zone.physObjs.includes(owner as unknown as PageElement)) {
-              owner = owner.parent;
+          // A finger does not hit the very edge.
+          const isSeen = [-3, 3].every((aside) => {
+            const point = zone.localToGlobal(new Point(place[0], place[1] + aside));
+            const under = stage.getObjectsUnderPoint(new Point(point.x, point.y)).reverse();
+            for (const object of under) {
+              let owner: PageObject | null = object;
+              while (owner && !zone.physObjs.includes(owner as unknown as PageElement)) {
+                owner = owner.parent;
+              }
+              if (owner === (one as unknown as PageObject)) return true;
+              if (owner && (owner as unknown as PageElement).mouseEnabled) return false;
             }
-            if (owner === (one as unknown as PageObject)) return place;
-            if (owner && (owner as unknown as PageElement).mouseEnabled) break;
-          }
+            return false;
+          });
+          if (isSeen) return place;
         }
       }
       // Whoever stands in front of it lets the press through.
