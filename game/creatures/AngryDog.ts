@@ -1,5 +1,7 @@
 import { register } from "zovir/model";
+import { AREA } from "../framework/Cor";
 import { MyFunc } from "../framework/MyFunc";
+import { Tweener } from "../framework/Tweener";
 import type { Contact } from "../physics/Contact";
 import type { Shape } from "../physics/engine/World";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -11,6 +13,11 @@ import { CharacterOther } from "./CharacterOther";
 const LANDING_PAUSE = 100;
 /** In pixels: so near must his plate be over him that he jumps at it. */
 const PLATE = 50;
+/** In seconds: so long he only jumps. */
+const STARTLED = 0.5;
+/** In pixels a second. */
+const RUN = 140;
+const OUTSIDE = 60;
 /** Feet at the same height, in pixels. */
 const SAME_FLOOR = 10;
 
@@ -92,6 +99,21 @@ export class AngryDog extends CharacterOther {
 
   jumpToSide(toRight: boolean, power = 1): void {
     this.jump(0, 0.9 * (toRight ? 1 : -1) * power, -0.9 * power);
+  }
+
+  /** He has had enough. Nothing holds him up on his way out of the picture. */
+  runFrom(fright: PhysicsMovie): void {
+    this.playGav();
+    this.removeOnlyPhysics();
+    const side = this.x < fright.x ? -1 : 1;
+    this.funcLater(() => this.leave(side), STARTLED, []);
+  }
+
+  private leave(side: number): void {
+    this.scaleX = side * Math.abs(this.scaleX);
+    this.showAnimation(Character._GO);
+    const x = side < 0 ? -OUTSIDE : AREA.width + OUTSIDE;
+    Tweener.add<AngryDog>(this, { x, time: Math.abs(x - this.x) / RUN, transition: "easeInQuad" });
   }
 
   playGav(): void {

@@ -8,7 +8,7 @@ import { PhysicsSwitcher } from "./PhysicsSwitcher";
 /** So light that one can push it afterwards. */
 const BITTEN = 0.01;
 
-/** A plant that bites whoever touches it, until it has swallowed the dog. */
+/** A plant that bites whoever touches it, until it has snapped once. That is too much for the dog. */
 export class Night1Switcher extends PhysicsSwitcher {
   private _isDone = false;
 
@@ -22,10 +22,8 @@ export class Night1Switcher extends PhysicsSwitcher {
     this._isDone = true;
     this.changeDensity(BITTEN);
     const dog = this.physWorld.getInherited(AngryDog)[0];
-    if (dog) {
-      dog.playGav();
-      dog.removeOnlyPhysics();
-    } else this.report("finds no dog to bite");
+    if (dog) dog.runFrom(this);
+    else this.report("finds no dog to frighten");
     play("monster_eat delay=0.2");
     play("hit_rock4_stereo delay=0.2");
   }
