@@ -9,7 +9,9 @@ import { Exit } from "./Exit";
 /** Of the bird's film. */
 const SITS = 40;
 /** In milliseconds. */
-const BEFORE_THE_NEXT = 1400;
+const BEFORE_THE_NEXT = 2000;
+/** In seconds: so long its film takes from the branch to the island. It is the last gram. */
+const BIRD_LANDS = 14 / 24;
 
 /** Where three are too many: a bird more, and the rock that they stand on falls. That is the way on. */
 export class BadAreaT7 extends Exit {
@@ -49,10 +51,14 @@ export class BadAreaT7 extends Exit {
     this.exitDone = true;
     world.onCompleteLevel(false, BEFORE_THE_NEXT);
     this._bird?.play();
+    this._birdSound = playLoop(true, this._birdSound, "bird_loop", 200);
+    this.funcLater(() => this.fall(world), BIRD_LANDS, []);
+  }
+
+  private fall(world: PhysicsWorld): void {
     const island: PhysicsMovie | null = world.getPairById(this, "mountain_island");
     island?.changeDensity(1);
     world.shakeScreen(true);
     play("rock_fall_large");
-    this._birdSound = playLoop(true, this._birdSound, "bird_loop", 200);
   }
 }
