@@ -7,7 +7,7 @@ let game: GamePage;
 let player: LevelPlayer;
 
 beforeAll(async () => {
-  game = await GamePage.open(await buildGame());
+  game = await GamePage.open(await buildGame(), { width: 844, height: 390 }, "", true);
   await game.drive();
   player = new LevelPlayer(game);
 });
@@ -16,4 +16,41 @@ afterAll(() => game?.close());
 
 test.each(Object.entries(routes))("level %s is won by taps alone", async (level, steps) => {
   expect(await player.play(Number(level), steps as unknown as Step[])).toBe("");
+});
+
+const won = { until: ["the end", "there"], within: 4 } as const;
+
+test.each<[level: number, way: string, steps: Step[]]>([
+  [
+    8,
+    "with two at the tree",
+    [
+      { who: "Mini", do: "walk", to: [235, 400] },
+      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+      { who: "Mini", do: "walk", to: [320, 400], within: 2, until: ["wumbaMini", "x", ">", 275] },
+      { who: "Slim", do: "walk", to: [600, 400], ...won },
+    ],
+  ],
+  [10, "past the hungry plant", [{ who: "Mini", do: "walk", to: [605, 410], ...won }]],
+  [
+    11,
+    "without the boulder",
+    [
+      { do: "jump", to: [300, 190] },
+      { do: "walk", to: [590, 355], ...won },
+    ],
+  ],
+  [
+    12,
+    "without the key",
+    [
+      { do: "walk", to: [110, 430] },
+      { do: "walk", to: [300, 430] },
+      { do: "turn", on: "wheel_tribe", by: 1500 },
+      { do: "walk", to: [590, 170], ...won },
+    ],
+  ],
+])("level %i is not won %s", async (level, _way, steps) => {
+  const last = `step ${steps.length}, `;
+  expect(await player.play(level, steps)).toContain(last);
 });
