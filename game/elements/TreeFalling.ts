@@ -7,11 +7,14 @@ import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMorph } from "./PhysicsMorph";
 
 const FRIENDS = 3;
+/** In pixels: so far one may bounce off it and still lean on it. */
+const LEANS = 12;
 
 /** Falls when all three push against it, and is a bridge then. */
 export class TreeFalling extends PhysicsMorph {
   protected override soundCrack = "wood_fault_sound";
-  private readonly _touching = new Set<Character>();
+  /** Where each of them touched it last. */
+  private readonly _touching = new Map<Character, number>();
   private _waterfall: SoundFabric | null = null;
 
   static {
@@ -26,8 +29,9 @@ export class TreeFalling extends PhysicsMorph {
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
     const character = Character.getChar(other);
     if (!this.isWhole || !character?.isHero) return;
-    if (isAdd) this._touching.add(character);
-    else this._touching.delete(character);
-    if (this._touching.size === FRIENDS) this.break();
+    if (!isAdd) return;
+    this._touching.set(character, character.x);
+    const leaning = [...this._touching].filter(([one, x]) => Math.abs(one.x - x) < LEANS);
+    if (leaning.length === FRIENDS) this.break();
   }
 }
