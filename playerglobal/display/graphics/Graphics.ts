@@ -1,3 +1,5 @@
+import { KernelPicture } from "../../filters/kernels/KernelPicture";
+import { Shader } from "../../filters/kernels/Shader";
 import { AS3Object } from "../../kernel/AS3Object";
 import { Error } from "../../kernel/errors/Error";
 import { TypeError } from "../../kernel/errors/topLevel";
@@ -127,10 +129,10 @@ export class Graphics extends AS3Object {
     list.bitmap(Command.BEGIN_BITMAP_FILL, image, copyOf(matrix), Boolean(repeat), Boolean(smooth));
   }
 
-  /** No shader colours a drawing here: what it would fill stays empty. */
-  beginShaderFill(shader: object, matrix: Matrix | null = null): void {
+  /** What the kernel draws follows its parameters; without a kernel the fill is empty. */
+  beginShaderFill(shader: Shader, matrix: Matrix | null = null): void {
     this._edit();
-    this.__beginShaderFill(shader, matrix);
+    this.__beginShaderFill(strict(shader, Shader), copyOf(matrix));
   }
 
   endFill(): void {
@@ -193,8 +195,11 @@ export class Graphics extends AS3Object {
     list.bitmap(Command.LINE_BITMAP_STYLE, image, copyOf(matrix), Boolean(repeat), Boolean(smooth));
   }
 
-  /** The line keeps the colour of its style. */
-  lineShaderStyle(_shader: object, _matrix: Matrix | null = null): void {}
+  /** Without a kernel, the line keeps the colour of its style. */
+  lineShaderStyle(shader: Shader, matrix: Matrix | null = null): void {
+    this._edit();
+    this.__lineShaderStyle(strict(shader, Shader), copyOf(matrix));
+  }
 
   // Paths.
 
@@ -365,8 +370,14 @@ export class Graphics extends AS3Object {
   ): void {
     this._own().bitmap(Command.BEGIN_BITMAP_FILL, bitmap, matrix, repeat, smooth);
   }
-  __beginShaderFill(_shader: object | null, _matrix: Matrix | null): void {
-    this._own().fill(0, 0);
+  __beginShaderFill(shader: Shader | null, matrix: Matrix | null): void {
+    const list = this._own();
+    if (!shader?.data?.__ready) {
+      list.fill(0, 0);
+      return;
+    }
+    const picture = new KernelPicture(shader, matrix, false);
+    list.bitmap(Command.BEGIN_BITMAP_FILL, picture, picture.placement, false, true);
   }
   __endFill(): void {
     this._own().endFill();
@@ -394,6 +405,11 @@ export class Graphics extends AS3Object {
     smooth = false,
   ): void {
     this._own().bitmap(Command.LINE_BITMAP_STYLE, bitmap, matrix, repeat, smooth);
+  }
+  __lineShaderStyle(shader: Shader | null, matrix: Matrix | null): void {
+    if (!shader?.data?.__ready) return;
+    const picture = new KernelPicture(shader, matrix, true);
+    this._own().bitmap(Command.LINE_BITMAP_STYLE, picture, null, false, true);
   }
   __moveTo(x: number, y: number): void {
     this._own().moveTo(x, y);

@@ -1,3 +1,4 @@
+import { Shader } from "../../filters/kernels/Shader";
 import { AS3Object } from "../../kernel/AS3Object";
 import { uint } from "../../kernel/numbers";
 import { declareInterface, register } from "../../kernel/register";
@@ -60,7 +61,7 @@ export class GraphicsEndFill extends AS3Object implements IGraphicsFill {
 }
 
 export class GraphicsShaderFill extends AS3Object implements IGraphicsFill {
-  shader: object | null;
+  shader: Shader | null;
   matrix: Matrix | null;
 
   static {
@@ -69,9 +70,9 @@ export class GraphicsShaderFill extends AS3Object implements IGraphicsFill {
     });
   }
 
-  constructor(shader: object | null = null, matrix: Matrix | null = null) {
+  constructor(shader: Shader | null = null, matrix: Matrix | null = null) {
     super();
-    this.shader = shader;
+    this.shader = strict(shader, Shader);
     this.matrix = strict(matrix, Matrix);
   }
 }

@@ -1,3 +1,4 @@
+import { KernelPicture } from "../../filters/kernels/KernelPicture";
 import { is } from "../../kernel/typeTests";
 import { Vector$zovir_DOT_display_DOT_IGraphicsData as DataVector } from "../../language/vector/typedVectors";
 import type { Vector$any } from "../../language/vector/Vector";
@@ -71,6 +72,8 @@ function writeStroke(graphics: Graphics, stroke: IGraphicsStroke): void {
   } else if (fill instanceof GraphicsBitmapFill && fill.bitmapData !== null) {
     const { bitmapData, matrix, repeat, smooth } = fill;
     graphics.__lineBitmapStyle(bitmapData, matrix?.clone() ?? null, repeat, smooth);
+  } else if (fill instanceof GraphicsShaderFill) {
+    graphics.__lineShaderStyle(fill.shader, fill.matrix?.clone() ?? null);
   }
 }
 
@@ -151,8 +154,9 @@ function gradientFrom(values: readonly unknown[]): GraphicsGradientFill {
   );
 }
 
-function bitmapFrom(values: readonly unknown[]): GraphicsBitmapFill {
+function bitmapFrom(values: readonly unknown[]): GraphicsBitmapFill | GraphicsShaderFill {
   const [bitmap, matrix, repeat, smooth] = values as [BitmapData, Matrix | null, boolean, boolean];
+  if (bitmap instanceof KernelPicture) return new GraphicsShaderFill(bitmap.shader, bitmap.matrix);
   return new GraphicsBitmapFill(bitmap, matrix, repeat, smooth);
 }
 

@@ -14,13 +14,15 @@ const WORDS = `${["float", "int", "bool", "pixel"]
 #define fs2 fs2, fc2
 `;
 
-/** Coordinates are pixels; beyond the image there is nothing. */
+/**
+ * Coordinates are pixels; beyond the image there is nothing. `fc0` holds those of the first pixel
+ * that is drawn, then the size of the first image, like the registers of the others.
+ */
 export const filterText = (declarations: string, code: string): string => `uniform vec4 fc0;
 uniform vec4 fc1;
 uniform vec4 fc2;
-${declarations}varying vec2 vUV;
-vec2 outCoord() {
-  return vUV * fc0.zw;
+${declarations}vec2 outCoord() {
+  return gl_FragCoord.xy + fc0.xy;
 }
 vec4 sampleLinear(sampler2D image, vec4 size, vec2 at) {
   vec2 inside = step(vec2(0.0), at) * step(at, size.zw);

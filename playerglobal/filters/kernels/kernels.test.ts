@@ -1,9 +1,12 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { Matrix } from "../../display/geometry/Matrix";
 import { Point } from "../../display/geometry/Point";
+import { Shape } from "../../display/Shape";
+import { bareStage, drawFrame } from "../../display/testing";
 import { VERSIONS } from "../../gpu/testing";
 import { ByteArray } from "../../language/ByteArray";
 import { BitmapData } from "../../render/bitmap/BitmapData";
-import { openContext } from "../../render/testing";
+import { openContext, readPicture } from "../../render/testing";
 import "../fillSlots";
 import { expectPicture, pictureOf, randomBitmap, scaled, sumOf } from "../testing";
 import { Shader } from "./Shader";
@@ -121,4 +124,70 @@ test("a kernel that the GPU refuses is reported once, and changes nothing", () =
   expect(
     report.mock.calls.filter(([line]) => String(line).includes("Error compiling")),
   ).toHaveLength(1);
+});
+
+/** Colours tell the place and a parameter. */
+const PLACE = `${HEADER}{
+    parameter float blue < defaultValue: 0.5; >;
+    output pixel4 dst;
+    void evaluatePixel() { dst = pixel4(outCoord() / 64.0, blue, 1.0); }
+}
+`;
+
+test.each(VERSIONS)("kernels fill and outline drawings (WebGL %i)", (version) => {
+  const ctx = openContext(version, 64, 64);
+  const stage = bareStage();
+  const shader = shaderOf(PLACE);
+  const shape = Object.assign(new Shape(), { x: 30, y: 30 });
+  const { graphics } = shape;
+  // The kernel's place 20, 20 lies on the drawing's place 0, 0.
+  const matrix = new Matrix(0.5, 0, 0, 0.5, -10, -10);
+  graphics.beginShaderFill(shader, matrix);
+  graphics.moveTo(-20, -20);
+  for (const [x, y] of [
+    [10, -20],
+    [20, 20],
+    [-20, 20],
+  ])
+    graphics.lineTo(x, y);
+  graphics.endFill();
+  graphics.lineStyle(6);
+  graphics.lineShaderStyle(shader, matrix);
+  graphics.moveTo(-27, -25);
+  graphics.lineTo(25, -25);
+  stage.addChild(shape);
+  const shownAt = (x: number, y: number): number[] => {
+    const { data } = readPicture(ctx, 64, 64);
+    return Array.from(data.slice(4 * (64 * (y + 30) + x + 30)).slice(0, 4));
+  };
+  const near = (x: number, y: number, blue: number) => {
+    const wanted = [4 * (20 + 2 * x + 1), 4 * (20 + 2 * y + 1), blue, 255];
+    const off = shownAt(x, y).map((value, i) =>
+      Math.abs(value - Math.min(Math.max(wanted[i], 0), 255)),
+    );
+    return Math.max(...off);
+  };
+  drawFrame(stage, ctx);
+  const places = [
+    [-18, -18],
+    [0, 0],
+    [12, 10],
+    [-9, 15],
+    [-20, -25],
+    [10, -25],
+  ];
+  for (const [x, y] of places) expect(near(x, y, 128), `${x}, ${y}`).toBeLessThan(6);
+  expect(shownAt(18, -10)).toEqual(shownAt(30, 30));
+  drawFrame(stage, ctx);
+  expect(drawFrame(stage, ctx)).toBe(false);
+  (shader.data!.blue as ShaderParameter).value = [1];
+  expect(drawFrame(stage, ctx)).toBe(true);
+  expect(near(0, 0, 255)).toBeLessThan(6);
+
+  const copy = new Shape();
+  copy.graphics.drawGraphicsData(graphics.readGraphicsData());
+  stage.removeChild(shape);
+  stage.addChild(Object.assign(copy, { x: 30, y: 30 }));
+  drawFrame(stage, ctx);
+  for (const [x, y] of places) expect(near(x, y, 255), `${x}, ${y}`).toBeLessThan(6);
 });

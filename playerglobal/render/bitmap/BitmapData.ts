@@ -10,6 +10,7 @@ import { ArgumentError } from "../../kernel/errors/topLevel";
 import { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
+import type { Bounds } from "../../kernel/utils/Bounds";
 import type { ByteArray } from "../../language/ByteArray";
 import type { Vector$uint, Vector$Vector$Number } from "../../language/vector/typedVectors";
 import type { DynamicAtlasEntry } from "../atlas/DynamicAtlasEntry";
@@ -398,6 +399,9 @@ export class BitmapData extends AS3Object {
     target._version++;
     return target;
   }
+
+  /** Runs before a drawing that uses the bitmap is painted, for pictures that are made to fit it. */
+  __cover(_drawing: Bounds): void {}
 
   /** Paint for 2D canvases, on which vectors are rastered. */
   __createPattern(ctx: CanvasRenderingContext2D, repeat: boolean): CanvasPattern | null {

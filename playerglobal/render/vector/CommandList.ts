@@ -262,6 +262,7 @@ export class CommandList {
   checkBitmaps(): void {
     const { bitmaps, _bitmapVersions } = this;
     for (let i = 0; i < bitmaps.length; i++) {
+      bitmaps[i].__cover(this.bounds);
       if (bitmaps[i]._version === _bitmapVersions[i]) continue;
       _bitmapVersions[i] = bitmaps[i]._version;
       this.changed();
