@@ -4,7 +4,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { random } from "../framework/random";
 import type { Contact } from "../physics/Contact";
-import type { Body, Joint, Shape } from "../physics/engine/World";
+import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { CharUpRect } from "./CharUpRect";
@@ -38,9 +38,13 @@ const TAKE_OFF = 3;
 /** In frames. A small step down is no fall. */
 const FALL = 4;
 const FALL_SPEED = 1.5;
+/** In metres per second, each second. */
+const GRAVITY = 10;
 /** Faster than any lift: a see-saw has thrown him up. */
 const THROWN = 5;
 const WEDGED = 0.2;
+
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
  * Everybody who moves by himself. His lower body is a wheel that rolls when he walks and is locked
@@ -225,11 +229,19 @@ export class Character extends PhysicsMovie<CharacterClip> {
   }
 
   /** Who comes from below passes, and lands on the way down. */
-  protected jumpingCharCollide(other: PhysicsMovie, _shape: Shape, self: PhysicsMovie): boolean {
+  protected jumpingCharCollide(other: PhysicsMovie, shape: Shape, self: PhysicsMovie): boolean {
     if (!this.aBody || !other.jumpingThrough) return true;
-    const isRising = this._state === Character._FLY && this.velocityY < 0;
-    const passes = other.isLift ? other.y < this.y : isRising;
+    const passes = other.isLift ? other.y < this.y : this.risesAbove(shape);
     return !passes && !(self instanceof CharUpRect);
+  }
+
+  /** A wall on which he will not get stays a wall, or he would end up inside. */
+  private risesAbove(shape: Shape): boolean {
+    const { aBody, velocityY } = this;
+    if (!aBody || this._state !== Character._FLY || velocityY >= 0) return false;
+    if (!shape.body.isStatic || shape.body.angle !== 0) return true;
+    const soles = aBody.y + this.radius / SCALE;
+    return soles - velocityY ** 2 / (2 * GRAVITY) < shape.bounds(bounds).top;
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
