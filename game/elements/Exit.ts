@@ -1,3 +1,4 @@
+import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
@@ -82,6 +83,7 @@ export class Exit extends PhysicsMovie {
     const { wumbas } = this.physWorld;
     if (this.exitDone || wumbas.length === 0 || !this.canUseIt) return;
     const inside = wumbas.filter((hero) => this.isInside(hero));
+    for (const hero of wumbas) this.countIn(hero, inside.includes(hero));
     for (const hero of inside) this.welcome(hero);
     if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
   }
@@ -90,6 +92,14 @@ export class Exit extends PhysicsMovie {
     const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
     // Not its drawing: one stands beside the sign, too.
     return isThere && this.getBounds(this.parent).contains(hero.x, hero.y);
+  }
+
+  /** Each friend has his petal on the sign: one sees who is still missing. */
+  private countIn(hero: CharacterHero, isInside: boolean): void {
+    const name = hero.classS.replace("wumba", "petal");
+    const petal = this.myMC.getChildByName(name) as MovieClip | null;
+    const state = isInside ? "risen" : "rest";
+    if (petal && petal.currentLabel !== state) petal.gotoAndStop(state);
   }
 
   private welcome(hero: CharacterHero): void {

@@ -72,11 +72,18 @@ export class PhysicsLift extends PhysicsMovedBy {
     const isMoving = this._Move !== 0;
     if (this.isPusher) this._guide?.setMotor(!isMoving);
     else this.changeDensity(isMoving ? this.heavyDensity : 0);
+    this.showWay();
     if (isMoving) this.aBody?.wake();
     else {
       this.aBody?.setVelocity(0, 0);
       this.playStopLoopSound(false);
     }
+  }
+
+  /** Those with lamps say where they go. */
+  private showWay(): void {
+    const way = this._Move === 0 ? "idle" : this._Move < 0 ? "up" : "down";
+    if (this.myMC.currentLabels.some(({ name }) => name === way)) this.myMC.gotoAndStop(way);
   }
 
   override setEventListeners(on: boolean): void {
