@@ -2,6 +2,7 @@ import type { Event } from "../events/Event";
 import { EventDispatcher, unused } from "../events/EventDispatcher";
 import { dispatchThroughTree, type TreeDispatcher } from "../events/treeDispatch";
 import { BitmapFilter } from "../filters/BitmapFilter";
+import { Shader } from "../filters/kernels/Shader";
 import { allocate } from "../kernel/AS3Object";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
@@ -183,8 +184,9 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
   }
 
   /** Used with the blend mode "shader". */
-  set blendShader(value: object | null) {
-    this.__internal.__blendShader = value;
+  set blendShader(value: Shader | null) {
+    this.__internal.__blendShader = strict(value, Shader);
+    this.__internal.__setNeedCache();
     this.__internal.__setDirty(Dirty.CONTENT);
   }
 

@@ -109,14 +109,17 @@ export class SingleDraw {
     const target = ctx.__renderToBitmapData;
     const blend =
       customProgram || target === null ? 0 : this._blendShaders.hasBlendProgram(ctx.__blendMode);
+    const isKernel = !customProgram && target !== null && ctx.__blendMode === BlendMode.SHADER;
+    const kernel = isKernel ? ctx.__program : null;
+    const readsTarget = blend !== 0 || kernel !== null;
     // Taken before the target is selected, since a new texture may be cleared first.
-    const behind = blend === 0 ? null : this._copyOfTarget(target!);
+    const behind = readsTarget ? this._copyOfTarget(target!) : null;
     render.__setDestBitmapData(target);
     render.__setClipRect(ctx.__clipRect);
-    render.__setBlendMode(blend === 0 ? ctx.__blendMode : BlendMode.DISABLED);
+    render.__setBlendMode(readsTarget ? BlendMode.DISABLED : ctx.__blendMode);
     this._measureTarget();
     if (customProgram) this._useCustomProgram(ctx.__program!, smoothing);
-    else render.__setProgram(this._program(blend, repeat, clamp));
+    else render.__setProgram(kernel ?? this._program(blend, repeat, clamp));
     write(this._position, placed, 2 / this._targetWidth, -2 / this._targetHeight, -1, 1);
     device.setProgramConstantsFromVector(VERTEX, 0, this._position, 4);
     device.setProgramConstantsFromVector(VERTEX, 4, this._source, 4);

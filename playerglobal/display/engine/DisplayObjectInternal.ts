@@ -1,4 +1,5 @@
 import type { BitmapFilter } from "../../filters/BitmapFilter";
+import type { Shader } from "../../filters/kernels/Shader";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import type { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
@@ -176,7 +177,7 @@ export class DisplayObjectInternal {
   /** Those of the copies that change pixels. */
   __filtersPure: BitmapFilter[] | null = null;
   __filterHashes: (string | null)[] | null = null;
-  __blendShader: object | null = null;
+  __blendShader: Shader | null = null;
   /** Blend number. */
   _blendMode = 1;
   _blendModeLayer = 0;

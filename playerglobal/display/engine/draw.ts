@@ -71,7 +71,9 @@ export function updateLook(internal: DisplayObjectInternal): void {
 
 function applyLook(internal: DisplayObjectInternal, ctx: WebGLContext2D): void {
   if (internal.__transform !== null) ctx.colorTransform(internal.__transform._colorTransform);
-  if (internal._blendMode > PLAIN_BLEND) ctx.blendMode(internal._blendMode);
+  if (internal._blendMode <= PLAIN_BLEND) return;
+  ctx.blendMode(internal._blendMode);
+  if (internal.__blendShader !== null) ctx.setProgram(internal.__blendShader.__blendProgram(ctx));
 }
 
 /** Puts the bitmap cache where the content would be; its scale is that of the target. */

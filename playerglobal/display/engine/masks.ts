@@ -1,6 +1,7 @@
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { takeMaskAlong } from "../../render/bitmap/drawnSpaces";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { BlendMode } from "../../swf/consts/BlendMode";
 import type { DisplayObject } from "../DisplayObject";
 import { Dirty } from "../geometry/changes";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
@@ -123,7 +124,9 @@ export function needsCache(internal: DisplayObjectInternal): boolean {
     (internal._cacheAsBitmap && internal.__maskingLayer === 0) ||
     (internal.__filtersPure !== null && internal.__filtersPure.length > 0) ||
     internal.__mask !== null ||
-    (internal._blendModeLayer === 1 && internal._blendModeLayerNeed === 1)
+    (internal._blendModeLayer === 1 && internal._blendModeLayerNeed === 1) ||
+    // A kernel blends the object as one picture.
+    (internal._blendMode === BlendMode.SHADER && internal.__blendShader !== null)
   );
 }
 

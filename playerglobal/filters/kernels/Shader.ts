@@ -1,5 +1,6 @@
 import type { WProgram3D } from "../../gpu/programs/WProgram3D";
 import { AS3Object } from "../../kernel/AS3Object";
+import { logError } from "../../kernel/log";
 import { register } from "../../kernel/register";
 import { as, strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
@@ -41,13 +42,17 @@ export class Shader extends AS3Object {
     this._precisionHint = as(value, String);
   }
 
-  /** Null without a kernel. */
+  /** Null without a kernel that the GPU takes. */
   __blendProgram(ctx: WebGLContext2D): WProgram3D | null {
-    if (this._blendProgram === null && this._data?.__ready) {
-      const program = ctx.context().createProgram();
+    if (this._blendProgram !== null || !this._data?.__ready) return this._blendProgram;
+    const program = ctx.context().createProgram();
+    try {
       const fragment = fragmentText(1, this._data.__fragmentBlendShaderGLSL());
       program.uploadFromGLSL(BLEND_VERTEX, fragment);
       this._blendProgram = program;
+    } catch (error) {
+      logError(error);
+      this._data.__ready = false;
     }
     return this._blendProgram;
   }

@@ -36,18 +36,27 @@ void main() {
   evaluatePixel();
 }`;
 
-/** Of both images, the kernel sees the one pixel that it is to blend. */
+/**
+ * Of both images the kernel sees the one pixel that it is to blend, as if that were opaque; what it
+ * makes of them shows as far as the source does.
+ */
 export const blendText = (declarations: string, code: string): string => `${declarations}
 varying vec2 vUV0;
 varying vec2 vUV1;
 vec2 outCoord() {
-  return vUV0;
+  return gl_FragCoord.xy;
 }
 vec4 sampleLinear(sampler2D image, vec2 pixel, vec2 at) {
-  return texture2D(image, pixel);
+  vec4 color = texture2D(image, pixel);
+  return vec4(color.rgb / max(color.a, 0.001), 1.0);
+}
+void showOverTarget() {
+  vec4 result = vec4(gl_FragColor.rgb * gl_FragColor.a, gl_FragColor.a);
+  gl_FragColor = mix(texture2D(fs1, vUV1), result, texture2D(fs0, vUV0).a);
 }
 #define sampleNearest sampleLinear
 ${WORDS}${code}
 void main() {
   evaluatePixel(vUV1, vUV0);
+  showOverTarget();
 }`;

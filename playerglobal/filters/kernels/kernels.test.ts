@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { Matrix } from "../../display/geometry/Matrix";
 import { Point } from "../../display/geometry/Point";
 import { Shape } from "../../display/Shape";
+import { Sprite } from "../../display/Sprite";
 import { bareStage, drawFrame } from "../../display/testing";
 import { VERSIONS } from "../../gpu/testing";
 import { ByteArray } from "../../language/ByteArray";
@@ -190,4 +191,45 @@ test.each(VERSIONS)("kernels fill and outline drawings (WebGL %i)", (version) =>
   stage.addChild(Object.assign(copy, { x: 30, y: 30 }));
   drawFrame(stage, ctx);
   for (const [x, y] of places) expect(near(x, y, 255), `${x}, ${y}`).toBeLessThan(6);
+});
+
+const blendKernel = (code: string): string =>
+  `${HEADER}{ output pixel4 result; void evaluatePixel() { ${code} } }\n`;
+
+test.each(VERSIONS)("a kernel blends an object as one picture (WebGL %i)", (version) => {
+  const ctx = openContext(version, 64, 64);
+  const stage = bareStage();
+  const ground = new Shape();
+  ground.graphics.beginFill(0xffc080);
+  ground.graphics.drawRect(0, 0, 64, 64);
+  const object = new Sprite();
+  for (const [x, color] of [
+    [10, 0x4080ff],
+    [20, 0x808080],
+  ]) {
+    const part = new Shape();
+    part.graphics.beginFill(color);
+    part.graphics.drawCircle(x, 20, 10);
+    object.addChild(part);
+  }
+  stage.addChild(ground);
+  stage.addChild(object);
+  const report = vi.spyOn(console, "error").mockImplementation(() => {});
+  const colorsWith = (code: string) => {
+    object.blendShader = shaderOf(blendKernel(code));
+    object.blendMode = "shader";
+    drawFrame(stage, ctx);
+    const { data } = readPicture(ctx, 64, 64);
+    return [2, 7, 15, 25].map((x) => Array.from(data.slice(4 * (20 * 64 + x)).slice(0, 3)));
+  };
+  const at = "outCoord()";
+  const multiplied = colorsWith(`result = sampleNearest(src, ${at}) * sampleNearest(dst, ${at});`);
+  expect(multiplied).toEqual([
+    [64, 96, 128],
+    [64, 96, 128],
+    [128, 96, 64],
+    [128, 96, 64],
+  ]);
+  expect(colorsWith("result = nothing;")[1]).toEqual([64, 128, 255]);
+  expect(report).toHaveBeenCalled();
 });
