@@ -61,7 +61,10 @@ interface PageElement {
   readonly isOn?: boolean | number;
   readonly mouseEnabled: boolean;
   readonly parent: object;
-  getBounds(space: object): { x: number; y: number; width: number; height: number };
+  /** Without the signs around it. */
+  readonly myMC: {
+    getBounds(space: object): { x: number; y: number; width: number; height: number };
+  };
 }
 interface PageHero extends PageElement {
   readonly radius: number;
@@ -263,7 +266,7 @@ export class LevelPlayer {
       const [name, number = 1] = element.split("#");
       const one = zone.physObjs.filter(({ classS }) => classS === name)[Number(number) - 1];
       if (!one) return null;
-      const { x, y, width, height } = one.getBounds(zone);
+      const { x, y, width, height } = one.myMC.getBounds(zone);
       for (const ky of [0.5, 0.65, 0.8, 0.35, 0.2, 0.95]) {
         for (const kx of [0.5, 0.35, 0.65, 0.2, 0.8]) {
           const place = [x + kx * width, y + ky * height] as const;
