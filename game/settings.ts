@@ -33,7 +33,7 @@ export const settings = {
   /** The part of the game that this page plays: "?part=2" in its address opens the second. */
   partNo: partOf(globalThis.location?.search ?? ""),
   isSponsor: false,
-  /** Opens the levels at once, each with its editor. */
+  /** Opens the levels at once, each with its editor: see `develop.ts`. */
   isDevelop: false,
   /** Level buttons on a page of the map: three rows of three. */
   K_LEVEL_BTNS: 9,

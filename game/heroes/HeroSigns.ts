@@ -60,6 +60,11 @@ export class HeroSigns {
     return { clip, action };
   }
 
+  /** The pictures over his head that can be pressed. */
+  get offered(): MovieClip[] {
+    return this._icons.map(({ clip }) => clip).filter(({ visible }) => visible);
+  }
+
   /** The hero has his size. */
   place(): void {
     const { radius, traits } = this._hero;

@@ -6,7 +6,7 @@ import {
   type SimpleButton,
   Sprite,
 } from "zovir/display";
-import { Event, KeyboardEvent, TextEvent, TimerEvent } from "zovir/events";
+import { Event, KeyboardEvent, MouseEvent, TextEvent, TimerEvent } from "zovir/events";
 import { BlurFilter } from "zovir/filters";
 import { Matrix, Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
@@ -27,6 +27,7 @@ import { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { Game } from "../screens/Game";
+import { Partner } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { SoundController } from "../sound/SoundController";
 import { create, type SymbolName, symbolClass } from "../symbols/create";
@@ -35,6 +36,7 @@ import { makeElement } from "./elementClasses";
 import { selectHero } from "./heroSelection";
 import { placeButtons } from "./levelButtons";
 import { runLevelScript } from "./levelScripts";
+import { findNearMiss } from "./nearMiss";
 import { paintScene, type Scene } from "./paintLevel";
 
 /** How long a finished level is looked at, in milliseconds. */
@@ -290,7 +292,9 @@ export class WorkZone extends PhysicsWorld {
 
   override onClickLevel(element: PhysicsMovie | null = null): void {
     this.readPointer();
-    super.onClickLevel(element);
+    const missed = Partner.isMobile ? findNearMiss(this, element) : null;
+    if (missed) missed.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN, true));
+    else super.onClickLevel(element);
   }
 
   onKeyUpDown(event: KeyboardEvent): void {
@@ -308,6 +312,7 @@ export class WorkZone extends PhysicsWorld {
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
     if (this.levelComplete) return;
     this.levelComplete = "win";
+    this.game.saveLevel(this.levelNumber + 1);
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {
@@ -367,6 +372,15 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
+  /** Nobody has to look at an end that he has seen. */
+  private _skip(): void {
+    if (this.levelComplete === "") this.onCompleteLevel(false, 0);
+    else {
+      this.levelComplete = "win";
+      this._goNext();
+    }
+  }
+
   private _replay(): void {
     if (!this.isComix) this.game.trackLevelBad(false);
     this.onRestart();
@@ -378,6 +392,7 @@ export class WorkZone extends PhysicsWorld {
   }
 
   override onExit(): void {
+    this.game.readProgress();
     this.game.goScreenMapNew();
   }
 
@@ -394,7 +409,7 @@ export class WorkZone extends PhysicsWorld {
       if (this.isComix) this.fadeOutExit(false);
       else this.onExit();
     } else if (button === this.replay_btn) this._replay();
-    else if (button === this.skip_level_btn) this.onCompleteLevel(false, 0);
+    else if (button === this.skip_level_btn) this._skip();
     else if (button === this.skip_comix_btn) {
       this.fadeOutExit(true);
       this.getInherited(Mult)[0]?.stopMult();

@@ -58,7 +58,9 @@ export class Game extends BaseGame {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onMyBtnDown, on);
-    if (on) this.goScreenMenu(true);
+    if (!on) return;
+    if (settings.isDevelop) this.goScreenGame();
+    else this.goScreenMenu(true);
   }
 
   /** Buttons are heard. Those with a sound of their own keep the event to themselves. */
@@ -121,9 +123,7 @@ export class Game extends BaseGame {
       this.saver.setData("numberLevel", 1);
       return;
     }
-    this.saver.setData("numberLevel", level);
-    this.doneLevels = Math.max(this.doneLevels, level);
-    this.saver.setData("doneLevels", this.doneLevels);
+    this.saveLevel(level);
     // The menu's music would go on otherwise.
     this.stopMusic(false);
     const library = libraryOf(this.getLevelXml(level));
@@ -134,6 +134,13 @@ export class Game extends BaseGame {
         if (this.currentScreen instanceof ScreenLoading) this._showLevel(this.numberLevel);
       });
     }
+  }
+
+  /** Also called when the level before it is won: the page may be closed before the next one begins. */
+  saveLevel(level: number): void {
+    this.doneLevels = Math.max(this.doneLevels, Math.min(level, this.totalLevels));
+    this.saver.setData("doneLevels", this.doneLevels);
+    this.saver.setData("numberLevel", level > this.totalLevels ? 1 : level);
   }
 
   private _showLevel(level: number): void {

@@ -1,3 +1,4 @@
+import type { DisplayObject } from "zovir/display";
 import { register } from "zovir/model";
 import { BaseScreen } from "../framework/BaseScreen";
 import { WorkZone } from "../levels/WorkZone";
@@ -5,6 +6,9 @@ import { create } from "../symbols/create";
 
 /** Holds the level that is played. */
 export class ScreenLevel extends BaseScreen {
+  /** Makes what lies over each level; players have nothing there. */
+  static tools: (() => DisplayObject) | null = null;
+
   readonly myWorkZone: WorkZone;
 
   static {
@@ -17,5 +21,6 @@ export class ScreenLevel extends BaseScreen {
     this.myWorkZone = new WorkZone(level);
     clip.addChild(this.myWorkZone);
     this.addChild(clip);
+    if (ScreenLevel.tools) this.addChild(ScreenLevel.tools());
   }
 }

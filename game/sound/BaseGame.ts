@@ -81,6 +81,8 @@ export class BaseGame extends Base {
   /** The old screen goes first: it ends its music and sounds, and would end those of the new one. */
   goFrame(screen: BaseScreen): void {
     this.currentScreen?.removeMe();
+    // Clips would play on for one more loop, and keep all of the screen that long.
+    this.currentScreen?.stopAllMovieClips();
     this.currentScreen = screen;
     screen.myGame = this;
     this.screens_mc.addChild(screen);

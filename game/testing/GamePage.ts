@@ -17,7 +17,8 @@ export interface Site {
   readonly sdk?: string;
 }
 
-export async function buildGame(): Promise<Site> {
+/** With "game/develop.ts" as its entry, it has the studio's tools too. */
+export async function buildGame(entry = "game/start.ts"): Promise<Site> {
   const folder = mkdtempSync(join(tmpdir(), "game-"));
   const [, [{ output }]] = await Promise.all([
     buildAssets(folder),
@@ -31,7 +32,7 @@ export async function buildGame(): Promise<Site> {
         write: false,
         target: "es2022",
         minify: false,
-        lib: { entry: join(ROOT, "game/start.ts"), formats: ["iife"], name: "_" },
+        lib: { entry: join(ROOT, entry), formats: ["iife"], name: "_" },
       },
     }) as Promise<Rolldown.RolldownOutput[]>,
   ]);

@@ -1,0 +1,38 @@
+import type { DisplayObject } from "zovir/display";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsWheel } from "../elements/PhysicsWheel";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { WorkZone } from "./WorkZone";
+
+/** So far beside a picture, in pixels of the page, a finger still means it. */
+const REACH = 12;
+const RINGS = 3;
+const DIRECTIONS = 8;
+
+/** What a finger at the pointer has just missed, of the switches, wheels and icons in use. */
+export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): DisplayObject | null {
+  const { stage, currentWumba } = zone;
+  const isAnswering = currentWumba?.throw_mc || currentWumba?.isSpecialState;
+  const targets = targetsIn(zone);
+  if (!stage || isAnswering || targets.some((target) => target === pressed?.myMC)) return null;
+  for (let ring = 1; ring <= RINGS; ring++) {
+    for (let i = 0; i < DIRECTIONS; i++) {
+      const angle = (2 * Math.PI * i) / DIRECTIONS;
+      const x = stage.mouseX + (REACH * ring * Math.cos(angle)) / RINGS;
+      const y = stage.mouseY + (REACH * ring * Math.sin(angle)) / RINGS;
+      const hit = targets.find((target) => target.hitTestPoint(x, y, true));
+      if (hit) return hit;
+    }
+  }
+  return null;
+}
+
+function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
+  const elements = physObjs.filter(
+    (one) =>
+      one.buttonMode &&
+      one.visible &&
+      ((one instanceof PhysicsSwitcher && !one.autoOn) || one instanceof PhysicsWheel),
+  );
+  return [...wumbas.flatMap(({ signs }) => signs.offered), ...elements.map(({ myMC }) => myMC)];
+}
