@@ -108,7 +108,9 @@ export class MovingTank extends PhysicsMovedBy {
     this._feedings++;
     this.isFull = false;
     beak.showAnimation("stand");
-    beak.die(this);
+    // He chews the same way both times, and holds up his spoon for more until he has had enough.
+    if (this._feedings < FEEDINGS) beak.showAnimation("killed");
+    else beak.die(this);
     play("water_splash1 delay=1.3", beak.x + 100);
     play("tribe_eat offset=0.2", beak.x);
   }
