@@ -16,6 +16,10 @@ import { BlurFilter } from "./BlurFilter";
 import { DropShadowFilter } from "./DropShadowFilter";
 import "./fillSlots";
 import { GlowFilter } from "./GlowFilter";
+import "./pixels/ColorMatrixFilter";
+import "./pixels/ConvolutionFilter";
+import "./rims/BevelFilter";
+import "./rims/GradientBevelFilter";
 
 const WIDTH = 360;
 const HEIGHT = 300;
@@ -218,6 +222,12 @@ test("files make filters by name; copies have the same parameters", () => {
     ["BlurFilter", [4.4, 2.5, 3], "4,3,3"],
     ["DropShadowFilter", [5, 90, 1, 0.3, 7, 8, 2, 3, true, false, true], null],
     ["GlowFilter", [1, 0.5, 7, 8, 2, 3, false, true, false], null],
+    ["BevelFilter", [5, 90, 1, 0.3, 2, 0.4, 7, 8, 2, 3, "full", true, true], null],
+    ["GradientGlowFilter", [5, 90, [1, 2], [0, 1], [3, 4], 7, 8, 2, 3, "outer", true], null],
+    ["GradientBevelFilter", [5, 90, [1, 2], [0, 1], [3, 4], 7, 8, 2, 3, "inner", true], null],
+    ["ColorMatrixFilter", [Array.from({ length: 20 }, (_, i) => i)], null],
+    ["ConvolutionFilter", [2, 1, [3, 4], 5, 6, false, false, 7, 0.5], null],
+    ["NoiseFilter", [1, 2, 3, 4, true, false], null],
   ] as const;
   for (const [name, args, hash] of made) {
     const filter = decoders.filter!(name, args)!;
