@@ -19,8 +19,8 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "a lever opens its gate",
     content: `${GROUND}
-      <gate x="320" y="385" id="1" dy="-84" maskIt="1" useInMc="1"/>
-      <lever x="200" y="430" id="1" onlyOn="1"/>${big(60)}`,
+      <gate x="320" y="385" id="1" dy="-84" maskIt="1" useInMc="1" scaleX="1.5"/>
+      <lever x="200" y="430" id="1" onlyOn="1" rotation="-25" scaleX="1.3" scaleY="1.3"/>${big(60)}`,
     steps: [
       { do: "walk", to: [450, 430], until: ["wumbaBig", "x", ">", 270] },
       { do: "wait", until: ["wumbaBig", "state", "=", "stand"] },
@@ -32,7 +32,7 @@ export const elementLevels: readonly ElementLevel[] = [
   },
   {
     name: "a console drives the crane's ball into somebody",
-    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="340" id="1"/>
+    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="340" id="1" scaleX="1.2" scaleY="1.2"/>
       <tribesman3 x="400" y="414" scaleX="-1"/>${big(150)}`,
     steps: [
       { do: "walk", to: [60, 430] },
@@ -42,8 +42,8 @@ export const elementLevels: readonly ElementLevel[] = [
   },
   {
     name: "a wheel lifts whoever stands on the lift",
-    content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0"/>
-      <lift_e x="300" y="421" id="1" dy="-200"/>${big(150)}`,
+    content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0" rotation="40" scaleX="1.2" scaleY="1.2"/>
+      <lift_e x="300" y="421" id="1" dy="-200" scaleX="1.4"/>${big(150)}`,
     steps: [
       { do: "walk", to: [75, 430] },
       { do: "walk", to: [300, 430] },
@@ -170,6 +170,19 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "a tilted springboard throws along its own axis",
+    content: `${GROUND}<spring_n x="200" y="400" rotation="40" myDensity="0"/><box1 x="205" y="200"/>${big(60)}`,
+    steps: [{ do: "wait", until: ["box1", "x", ">", 450] }],
+  },
+  {
+    name: "prickles hurt from a roof, too",
+    content: `${GROUND}<prickles1 x="300" y="378" rotation="180" scaleX="1.5" myDensity="0"/>${big(60)}`,
+    steps: [
+      { do: "walk", to: [300, 430], until: ["wumbaBig", "state", "=", "fly"] },
+      { do: "wait", until: ["wumbaBig", "x", "<", 230] },
+    ],
+  },
+  {
     name: "a rock falls and is a step",
     content: `${GROUND}<m1_1 x="305" y="70" delay="0" dy="332.5" id="1" myDensity="0"/>
       <aBlock x="500" y="380" scaleX="3" scaleY="3" myDensity="0" jumpingThrough="0"/>${big(150)}`,
@@ -267,7 +280,7 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "a crate from above beats the captain",
     content: `${GROUND}<aBlock x="250" y="319" scaleX="4" scaleY="0.28" myDensity="0"/>
-      <box1 x="300" y="293"/><pirat3 x="385" y="402" scaleX="-1" dieFrom="box1"/><wumbaBig x="200" y="290"/>`,
+      <box1 x="300" y="293" rotation="90" scaleX="0.8"/><pirat3 x="385" y="402" scaleX="-1" dieFrom="box1"/><wumbaBig x="200" y="290"/>`,
     steps: [{ do: "walk", to: [400, 312], until: ["pirat3", "state", "=", "killed"] }],
   },
   {
