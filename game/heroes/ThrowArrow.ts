@@ -41,7 +41,11 @@ export class ThrowArrow extends Base {
     super.setEventListeners(on);
     if (on) this.onMoveMouse();
     this.keepPointer(on);
-    if (this.stage) this.addRemEvList(this.stage, MouseEvent.MOUSE_MOVE, this.onMoveMouse, on);
+    if (!this.stage) return;
+    // A finger sends no movement before it presses.
+    for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_MOVE]) {
+      this.addRemEvList(this.stage, type, this.onMoveMouse, on);
+    }
   }
 
   /** Heroes and ladders do not hear the pointer meanwhile. */
@@ -62,16 +66,15 @@ export class ThrowArrow extends Base {
     this.in_mc.rotation = this.an;
   }
 
-  /** A mirrored arrow aims to the left within its limits. */
+  /** Towards the pointer, wherever it is by now. A mirrored arrow aims to the left within its limits. */
   getVector(): Point {
+    this.onMoveMouse();
     const aim = Point.polar(this.power, this.an / DEGREES);
     return new Point(aim.x * Math.sign(this.scaleX), aim.y);
   }
 
   /** `placeOnly`: whoever calls sets it in motion himself. */
   throwIt(placeOnly: boolean, element: PhysicsMovie | null = this.throwObject_mc): void {
-    // A finger sends no movement before it presses.
-    this.onMoveMouse();
     const { x, y } = this.getVector();
     element?.setPos({ x: this.x, y: this.y });
     element?.aBody?.wake();

@@ -19,6 +19,7 @@ export interface DeferredJump extends Jump {
 const NEAR = 8;
 /** In pixels. Three heroes still fit into an exit. */
 const ROOM = 28;
+const STEP = 30;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
   const others = hero.myDynamicGroup?.arr.length ?? 0;
@@ -63,13 +64,19 @@ export function jumpAfter(hero: CharacterHero): void {
 /** Who came along stands beside the one who led, one on each side: each can be seen and pressed. */
 export function makeRoom(hero: CharacterHero): void {
   if (hero.isOneSelected || hasPlans(hero)) return;
-  const others = othersOf(hero).filter((one) => one.isGoState && !one.gainExit && !hasPlans(one));
+  const others = othersOf(hero).filter(
+    (one) => one.isGoState && !one.gainExit && !hasPlans(one) && isLevel(one, hero),
+  );
   const [left, right] = others.sort((a, b) => a.x - b.x);
   if (right) {
     stepAside(left, hero, -1);
     stepAside(right, hero, 1);
   } else if (left) stepAside(left, hero, left.x < hero.x ? -1 : 1);
 }
+
+/** Who was thrown up somewhere has nobody beside him there. */
+const isLevel = (one: CharacterHero, other: CharacterHero): boolean =>
+  Math.abs(one.y + one.radius - other.y - other.radius) < STEP;
 
 function stepAside(other: CharacterHero, hero: CharacterHero, side: number): void {
   const isAside = (other.x - hero.x) * side > ROOM / 2;
