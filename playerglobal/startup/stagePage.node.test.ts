@@ -1,18 +1,7 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import {
-  type Browser,
-  type BrowserContextOptions,
-  type CDPSession,
-  chromium,
-  devices,
-  type Page,
-} from "playwright";
-import { build } from "vite";
+import { type BrowserContextOptions, type CDPSession, devices, type Page } from "playwright";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
 import type { StageParams } from "./parts";
+import { StagePages } from "./testing/stagePage";
 
 const PARAMS: StageParams = { parent: "game", autoSize: 100 };
 const PHONE = {
@@ -26,53 +15,15 @@ vi.setConfig({ testTimeout: 60_000 });
 /** For what the page is waited for. */
 const SOON = { timeout: 10_000 };
 
-let browser: Browser;
-let folder: string;
+let pages: StagePages;
 
 beforeAll(async () => {
-  folder = mkdtempSync(join(tmpdir(), "stage-"));
-  await build({
-    configFile: false,
-    logLevel: "error",
-    define: { "import.meta.url": "location.href" },
-    build: {
-      outDir: folder,
-      target: "es2022",
-      minify: false,
-      lib: {
-        entry: join(import.meta.dirname, "testing/program.ts"),
-        formats: ["iife"],
-        name: "_",
-        fileName: () => "program.js",
-      },
-    },
-  });
-  const head =
-    '<meta name="viewport" content="width=device-width"><style>html,body,#game{height:100%;margin:0}</style>';
-  writeFileSync(join(folder, "index.html"), `<!doctype html>${head}<div id=game></div>`);
-  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  pages = await StagePages.start("playerglobal/startup/testing/program.ts");
 }, 60_000);
+afterAll(() => pages?.close());
 
-afterAll(async () => {
-  await browser?.close();
-  rmSync(folder, { recursive: true, force: true });
-});
-
-async function open(options: BrowserContextOptions, params = PARAMS): Promise<Page> {
-  const page = await (await browser.newContext(options)).newPage();
-  await page.route("http://stage.test/**", (route) => {
-    const path = new URL(route.request().url()).pathname;
-    if (path.startsWith("/native/built/")) return route.fulfill({ path: `.${path}` });
-    return route.fulfill({ path: join(folder, path === "/" ? "index.html" : path) });
-  });
-  await page.goto("http://stage.test/");
-  await page.addScriptTag({ content: readFileSync(join(folder, "program.js"), "utf8") });
-  await page.evaluate(
-    (given) => new Promise((resolve) => createStage(given, null, null, () => resolve(0))),
-    params,
-  );
-  return page;
-}
+const open = (options: BrowserContextOptions, params = PARAMS): Promise<Page> =>
+  pages.open(options, params);
 
 const takeLog = (page: Page): Promise<string[]> => page.evaluate(() => eventLog.splice(0));
 
@@ -466,7 +417,7 @@ test("a lost GPU context leads to a screen with a button that loads the page ane
   let loaded = page.waitForEvent("load");
   await button.click();
   await loaded;
-  await page.addScriptTag({ content: readFileSync(join(folder, "program.js"), "utf8") });
+  await pages.addProgram(page);
   await page.evaluate((params) => createStage(params), PARAMS);
   await page.getByText("switched off its graphics for the moment").waitFor();
   await page.getByRole("button", { name: "Try again" }).waitFor();

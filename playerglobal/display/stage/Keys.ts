@@ -89,13 +89,18 @@ export class Keys {
     }
   }
 
-  /** Opens the keyboard of phones for objects that need one, and closes it after them. */
-  updateKeyboard(): void {
+  /**
+   * Opens the keyboard of phones for objects that need one, and closes it after them. Phones open it
+   * only at the end of a tap, and again when the player had closed it.
+   */
+  updateKeyboard(afterTap = false): void {
     const { keyboard } = extras;
     if (keyboard === null || this.isDisabled || !isDocumentFocused()) return;
+    if (this._stage._touches.isDown && !afterTap) return;
     const element = document.activeElement;
     if (isInteractiveElement(element) && !this._stage._page!.outer.contains(element)) return;
     const isRequired = this._stage.focus?.__isKeyboardRequired() ?? false;
+    if (isRequired && afterTap) keyboard.hide();
     if (isRequired === keyboard.isFocused()) return;
     if (isRequired) keyboard.show();
     else keyboard.hide();

@@ -57,7 +57,13 @@ export class Touches {
       if (first !== null && !Multitouch.__mapTouchToMouse) this._actOnPage(source, phase);
       this._send(source, phase, target);
     }
-    if (phase.ends) this._unregister(source.changedTouches);
+    if (!phase.ends) return;
+    this._unregister(source.changedTouches);
+    if (!this.isDown) this._stage._keys.updateKeyboard(true);
+  }
+
+  get isDown(): boolean {
+    return this._ids.some((id) => id !== null);
   }
 
   /**

@@ -1,3 +1,4 @@
+import { extras } from "../extras";
 import type { Page } from "./Page";
 
 const INTERACTIVE = "input, textarea, select, button, a[href], iframe, [contenteditable]";
@@ -15,6 +16,8 @@ export function isDocumentFocused(): boolean {
 export function takeFocusFromPage(pressed: EventTarget | null): void {
   if (!isDocumentFocused()) window.focus();
   const element = document.activeElement;
+  // The keyboard of a phone would close for a moment.
+  if (extras.keyboard?.isFocused()) return;
   if (element === null || element === document.body || isInteractiveElement(pressed)) return;
   (element as HTMLElement).blur?.();
 }

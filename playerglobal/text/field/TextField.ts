@@ -1,19 +1,23 @@
 import { Dirty } from "../../display/geometry/changes";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { InteractiveObject } from "../../display/InteractiveObject";
-import type { Event } from "../../events/Event";
+import { Event } from "../../events/Event";
+import { KeyboardEvent } from "../../events/KeyboardEvent";
 import type { MouseEvent } from "../../events/MouseEvent";
+import { TextEvent } from "../../events/TextEvent";
 import { declaredFields } from "../../kernel/defaults";
 import { TypeError } from "../../kernel/errors/topLevel";
 import { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { as, strict } from "../../kernel/typeTests";
 import { TextFormat } from "../TextFormat";
-import { placeCaret } from "./caret";
+import { blink, placeCaret, scrollToCaret, stopBlinking } from "./caret";
+import { admit, commands, Edit, onKeyDown, onTextInput, replaceText } from "./editing";
 import { applyFormat, commonFormat, formatOfCharacter } from "./formatRanges";
 import { boundsOfCharacter, characterAt, lineAt } from "./places";
 import { plainTextOf } from "./plainText";
 import { onPointerEvent } from "./pointerInText";
+import { compileRestriction } from "./restrict";
 import { TextFieldInternal } from "./TextFieldInternal";
 import { TextFormatManager } from "./TextFormatManager";
 import type { TextLine } from "./TextLine";
@@ -56,6 +60,8 @@ export class TextField extends InteractiveObject {
   _displayAsPassword!: boolean;
   _maxChars!: int;
   _restrict!: string | null;
+  /** Finds the characters that must not be typed. */
+  _restrictReg!: RegExp | null;
 
   _border!: boolean;
   _borderColor!: uint;
@@ -105,6 +111,7 @@ export class TextField extends InteractiveObject {
     fields._displayAsPassword = false;
     fields._maxChars = 0;
     fields._restrict = null;
+    fields._restrictReg = null;
     fields._border = false;
     fields._borderColor = 0;
     fields._background = false;
@@ -253,6 +260,7 @@ export class TextField extends InteractiveObject {
   }
   set restrict(value: string | null) {
     this._restrict = as(value, String);
+    this._restrictReg = this._restrict === null ? null : compileRestriction(this._restrict);
   }
 
   get textWidth(): number {
@@ -399,7 +407,7 @@ export class TextField extends InteractiveObject {
     const begin = int(beginIndex);
     const end = int(endIndex);
     this.__changeSelection(Math.min(begin, end), Math.max(begin, end));
-    this._caretIndex = this._within(end);
+    this._caretIndex = this._within(begin);
   }
 
   // Places of characters, in the field's coordinates.
@@ -456,9 +464,16 @@ export class TextField extends InteractiveObject {
     this.__needFormat();
   }
 
-  /** Ranges of the text before do not outlive it. */
-  __setText(text: string | null, _edit: int): void {
+  /** Ranges of the text before do not outlive it, unless the player changes only a part. */
+  __setText(text: string | null, edit: int): void {
     const next = text ?? "";
+    if (edit !== Edit.PROGRAM) {
+      this._text = next;
+      this._htmlText = null;
+      this.__needFormat();
+      if (edit === Edit.TYPED) this.__dispatch(new Event(Event.CHANGE, true));
+      return;
+    }
     if (next === this._text && this._customRanges.length === 0) return;
     this._text = next;
     this._htmlText = null;
@@ -511,6 +526,7 @@ export class TextField extends InteractiveObject {
     TextFormatManager.updateMetrics(this);
     this._scrollH = Math.min(this._scrollH, this._maxScrollH);
     this._scrollV = Math.min(this._scrollV, this._maxScrollV);
+    if (this._type === "input") placeCaret(this);
   }
 
   /** How far the text is scrolled to the left. */
@@ -544,6 +560,35 @@ export class TextField extends InteractiveObject {
     this.__contentIsUpdated();
   }
 
+  __changeCarretIndex(index: int): void {
+    this._caretIndex = this._within(index);
+    this.__changeSelection(this._caretIndex, this._caretIndex);
+    scrollToCaret(this, this._caretIndex);
+    if (this._caretDraw || this.stage?.focus === this) this.__caretRestartBlinking();
+  }
+
+  /** Without a selection the text goes in at the caret. */
+  __replaceSelectedText(text: string): void {
+    const { _selectionBeginIndex: begin, _selectionEndIndex: end, _caretIndex: caret } = this;
+    if (begin === end && text === "") return;
+    if (begin === end) replaceText(this, caret, caret, text);
+    else replaceText(this, begin, end, text);
+  }
+
+  /** Shows what is being composed, in place of what was shown of it before. */
+  __compose(text: string): void {
+    const { _selectionBeginIndex: begin, _selectionEndIndex: end, _caretIndex: caret } = this;
+    const from = begin === end ? caret : begin;
+    const to = begin === end ? caret : end;
+    const shown = admit(this, text);
+    replaceText(this, from, to, shown, Edit.COMPOSED);
+    this.setSelection(from, from + shown.length);
+  }
+
+  __caretRestartBlinking(): void {
+    if (this._type === "input") blink(this);
+  }
+
   __updateCaretPos(): void {
     this.__layOut();
     placeCaret(this);
@@ -551,13 +596,21 @@ export class TextField extends InteractiveObject {
 
   /** The field left the stage, or lost the focus. */
   __stopTextInput(): void {
+    if (this._caretDraw) stopBlinking();
     this._caretDraw = false;
     this.__contentIsUpdated();
   }
 
+  override __isKeyboardRequired(): boolean {
+    return this._type === "input" || super.__isKeyboardRequired();
+  }
+
   /** What was selected is let go with the focus. */
   override __focusChanged(focused: boolean): void {
-    if (focused) return;
+    if (focused) {
+      this.__caretRestartBlinking();
+      return;
+    }
     this.__changeSelection(this._caretIndex, this._caretIndex);
     this.__stopTextInput();
   }
@@ -569,6 +622,20 @@ export class TextField extends InteractiveObject {
   override __dispatchMouse(event: Event): boolean {
     onPointerEvent(this, event as MouseEvent);
     return super.__dispatchMouse(event);
+  }
+
+  /** Keys and text change the field before its listeners hear of them; commands are for it alone. */
+  override __dispatchInteractive(event: Event): boolean {
+    const command = commands.get(event._type);
+    if (command !== undefined) {
+      command(this, (event._base as ClipboardEvent | null)?.clipboardData ?? null);
+      return true;
+    }
+    if (this._type === "input") {
+      if (event._type === KeyboardEvent.KEY_DOWN) onKeyDown(this, event as KeyboardEvent);
+      else if (event._type === TextEvent.TEXT_INPUT) onTextInput(this, (event as TextEvent)._text);
+    }
+    return super.__dispatchInteractive(event);
   }
 
   private _within(index: int): int {

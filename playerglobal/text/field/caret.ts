@@ -1,19 +1,70 @@
 import type { Rectangle } from "../../display/geometry/Rectangle";
+import { Keyboard } from "../../events/Keyboard";
+import type { int } from "../../kernel/numbers";
 import { GUTTER } from "../font/drawText";
 import { baselineOf, boundsOfCharacter, leftOf } from "./places";
 import type { TextField } from "./TextField";
 
-/** Brings the caret's place up to date, in the field's coordinates. */
-export function placeCaret(field: TextField): Rectangle {
-  const index = Math.min(field._caretIndex, field._text.length) - 1;
+const BLINK_TIME = 500;
+/** So much of the field's width is shown beyond the caret when the text moves under it. */
+const SLACK = 0.25;
+
+/** The line in which a caret stands: behind a blank at which a line wraps it stays on that. */
+export function lineOfCaret(field: TextField, index: int): int {
+  if (index === 0) return 0;
+  const before = Math.min(index, field._text.length) - 1;
+  const code = field._text.charCodeAt(before);
+  const isBreak = code === Keyboard.LF || code === Keyboard.CR;
+  const line = field.getLineIndexOfChar(before) + (isBreak ? 1 : 0);
+  return Math.min(Math.max(line, 0), field._lines.length - 1);
+}
+
+/** Writes where a caret stands, in the field's coordinates; without an index, the field's own. */
+export function placeCaret(field: TextField, index = field._caretIndex): Rectangle {
   const caret = field._caretRect;
-  const before = index < 0 ? null : boundsOfCharacter(field, index);
+  const before =
+    index === 0 ? null : boundsOfCharacter(field, Math.min(index, field._text.length) - 1);
   if (before === null) {
-    // At the start of the text, or behind the end of a line.
-    const line = field._lines[index < 0 ? 0 : field.getLineIndexOfChar(index) + 1];
+    const line = field._lines[lineOfCaret(field, index)];
     const top = baselineOf(field, line) - line._ascent;
     caret.__setTo(leftOf(field, line), top, 1, line._ascent + line._descent);
   } else caret.__setTo(before.x + before.width, before.y, 1, before.height);
   caret.height = Math.min(caret.height, field._height - GUTTER);
   return caret;
+}
+
+/** Scrolls the text so that a place in it is seen. */
+export function scrollToCaret(field: TextField, index: int): void {
+  field.__layOut();
+  const line = lineOfCaret(field, index) + 1;
+  if (line < field._scrollV) field.__scrollV(line);
+  const room = field._height - GUTTER;
+  let caret = placeCaret(field, index);
+  while (caret.y + caret.height > room && field._scrollV < Math.min(line, field._maxScrollV)) {
+    field.__scrollV(field._scrollV + 1);
+    caret = placeCaret(field, index);
+  }
+  const { _scrollH: scroll, _width: width } = field;
+  if (field._textWidth < width) field.__scrollH(0);
+  else if (caret.x > width - GUTTER) {
+    field.__scrollH(Math.ceil(scroll + caret.x - width + GUTTER + width * SLACK));
+  } else if (caret.x < 0) field.__scrollH(Math.floor(scroll + caret.x - GUTTER));
+  placeCaret(field);
+}
+
+let timer = 0;
+
+/** Only one field has the focus, and so a caret. */
+export function blink(field: TextField): void {
+  stopBlinking();
+  field._caretDraw = true;
+  field.__contentIsUpdated();
+  timer = window.setInterval(() => {
+    field._caretDraw = !field._caretDraw;
+    field.__contentIsUpdated();
+  }, BLINK_TIME);
+}
+
+export function stopBlinking(): void {
+  clearInterval(timer);
 }

@@ -84,3 +84,17 @@ export function formatOfCharacter(field: TextField, index: int): TextFormat {
   );
   return range?._format ?? field._defaultTextFormat;
 }
+
+/** Keeps the ranges with their characters. New text has the format of what it replaces or follows. */
+export function shiftRanges(field: TextField, from: int, to: int, length: int): void {
+  const growth = length - (to - from);
+  for (const range of field._customRanges) {
+    const { _start: start, _end: end } = range;
+    const isFirst = start === from && (from < to || from === 0);
+    if (start >= to && !isFirst) range._start = start + growth;
+    else if (start > from) range._start = from + length;
+    if (end >= to) range._end = end + growth;
+    else if (end > from) range._end = start <= from ? from + length : range._start;
+  }
+  field._customRanges = field._customRanges.filter(({ _start, _end }) => _end < 0 || _start < _end);
+}

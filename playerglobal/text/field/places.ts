@@ -34,7 +34,10 @@ export function baselineOf(field: TextField, line: TextLine): number {
 /** -1 beside the text. */
 export function characterAt(field: TextField, x: number, y: number): int {
   const line = field._lines[lineAt(field, x, y)];
-  if (line === undefined) return -1;
+  return line === undefined ? -1 : characterInLine(field, line, x);
+}
+
+function characterInLine(field: TextField, line: TextLine, x: number): int {
   const left = leftOf(field, line);
   if (x < left) return -1;
   for (const run of line._ranges) {
@@ -57,10 +60,13 @@ export function lineAt(field: TextField, x: number, y: number): int {
 
 /** The place between two characters that is nearest to a point. */
 export function caretAt(field: TextField, x: number, y: number): int {
-  const line = nearestLine(field, y);
+  return caretInLine(field, nearestLine(field, y), x);
+}
+
+export function caretInLine(field: TextField, line: TextLine, x: number): int {
   const { _start: start, _end: end } = line;
   if (start === end || x <= leftOf(field, line)) return start;
-  const found = characterAt(field, x, baselineOf(field, line));
+  const found = characterInLine(field, line, x);
   const index = found < 0 ? end - 1 : found;
   const bounds = boundsOfCharacter(field, index);
   if (bounds === null) return 0;

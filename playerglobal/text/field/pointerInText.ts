@@ -1,9 +1,9 @@
 import { MouseEvent } from "../../events/MouseEvent";
 import { TextEvent } from "../../events/TextEvent";
-import type { int } from "../../kernel/numbers";
 import { parseURL } from "../../kernel/utils/url";
 import { navigateToURL } from "../../services/navigateToURL";
 import { URLRequest } from "../../services/URLRequest";
+import { selectTo } from "./editing";
 import { formatOfCharacter } from "./formatRanges";
 import { caretAt, characterAt } from "./places";
 import type { TextField } from "./TextField";
@@ -38,25 +38,17 @@ function scroll(field: TextField, event: MouseEvent): void {
   if (field._mouseWheelEnabled) field.__scrollV(field._scrollV - event.delta);
 }
 
-/** Where the selection that is being made began. */
-let anchor: int = 0;
-
 function startSelection(field: TextField, { localX, localY }: MouseEvent): void {
   if (!field._selectable) return;
-  anchor = caretAt(field, localX, localY);
   field._isSelection = true;
-  field._caretIndex = anchor;
-  field.__changeSelection(anchor, anchor);
+  field.__changeCarretIndex(caretAt(field, localX, localY));
 }
 
 function move(field: TextField, { localX, localY }: MouseEvent): void {
   const index = characterAt(field, localX, localY);
   const isLink = index >= 0 && !!formatOfCharacter(field, index)._url;
   field._cursorType = isLink ? Cursor.LINK : field._selectable ? Cursor.TEXT : Cursor.DEFAULT;
-  if (!field._isSelection) return;
-  const caret = caretAt(field, localX, localY);
-  field._caretIndex = caret;
-  field.__changeSelection(Math.min(anchor, caret), Math.max(anchor, caret));
+  if (field._isSelection) selectTo(field, caretAt(field, localX, localY));
 }
 
 function endSelection(field: TextField): void {

@@ -1,0 +1,197 @@
+import { currentStage } from "../../display/currentStage";
+import { measure } from "../../display/engine/bounds";
+import { extras } from "../../display/extras";
+import { Rectangle } from "../../display/geometry/Rectangle";
+import { isInteractiveElement } from "../../display/stage/pageFocus";
+import { Event } from "../../events/Event";
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { register } from "../../kernel/register";
+import { Capabilities } from "../../services/Capabilities";
+import { TextField } from "../field/TextField";
+import { NativeInput } from "./NativeInput";
+import { NativeKeyboardEvent } from "./NativeKeyboardEvent";
+
+/** Phones enlarge the page for inputs with smaller letters, in pixels of the page. */
+const LEAST_FONT_SIZE = 16;
+/** Of keys whose press belongs to an input method. */
+const COMPOSING_KEY = 229;
+/** Between what is typed in and the keyboard of a phone, in pixels of the page. */
+const ROOM_ABOVE_KEYBOARD = 8;
+/** What takes less of the window's height is a bar of the browser. */
+const LEAST_KEYBOARD = 120;
+
+const bounds = new Rectangle();
+
+/** The hidden input of the page. While it has the focus, phones show their keyboard. */
+export class NativeKeyboard extends EventDispatcher {
+  static _instance: NativeKeyboard | null = null;
+
+  _nativeInput!: NativeInput;
+  /** Shows what is being composed. */
+  private _composer!: TextField | null;
+
+  static {
+    register(NativeKeyboard, "zovir.__native.text::NativeKeyboard");
+  }
+
+  static getInstance(): NativeKeyboard {
+    NativeKeyboard._instance ??= new NativeKeyboard();
+    return NativeKeyboard._instance;
+  }
+
+  constructor() {
+    super();
+    this._composer = null;
+    this._nativeInput = new NativeInput();
+    this._nativeInput.setTransform(0, 0, 0, 0, 0, 0);
+    const update = (): void => this.__updateTransform();
+    window.addEventListener("scroll", update);
+    this._nativeInput._text.addEventListener("blur", update);
+    this.__connect();
+  }
+
+  show(): void {
+    this.__connect();
+    const input = this._nativeInput;
+    const size = LEAST_FONT_SIZE * Capabilities.__getPixelAspectRatio();
+    input.setTextFormat("Times", size, 0, false, false, false, "left", 0, 0, 0, 0);
+    // Phones remember the words of other inputs.
+    input._text.type = focusedField()?._displayAsPassword ? "password" : "text";
+    input.setFocus(true);
+    this.__updateTransform();
+  }
+
+  hide(): void {
+    this._nativeInput.setFocus(false);
+  }
+
+  isFocused(): boolean {
+    return this._nativeInput.isFocused();
+  }
+
+  /** Called in every frame: where the input is matters only while it is in use. */
+  __updateTransform(): void {
+    const stage = currentStage.current;
+    const page = stage?._page;
+    if (!stage || !page) return;
+    const target = this.isFocused() ? stage.focus : null;
+    const { style } = page.outer;
+    if (target === null) {
+      if (style.top !== "") style.top = "";
+      return;
+    }
+    const ratio = Capabilities.__getPixelAspectRatio();
+    const { width, height } = page.canvas;
+    measure(target.__internal, target.__internal.__getRenderTransform(), bounds);
+    const x = Math.min(Math.max(bounds.x, 0), width);
+    const y = Math.min(Math.max(bounds.y, 0), height);
+    this._nativeInput.setTransform(0, 0, 0, 0, x, y);
+    // The keyboard of a phone lies over the page, which moves up to show what is typed in.
+    const edge = page.canvas.getBoundingClientRect().top;
+    const bottom = Math.min(bounds.y + bounds.height, height);
+    const hidden = hiddenPart(edge + y / ratio, edge + bottom / ratio);
+    const shift = (Number.parseFloat(style.top) || 0) - hidden;
+    const top = shift < 0 ? `${Math.round(shift)}px` : "";
+    if (top !== style.top) style.top = top;
+  }
+
+  __onNativeKeyboard(source: globalThis.KeyboardEvent): void {
+    if (source.type !== "keydown" || source.isComposing || source.keyCode === COMPOSING_KEY) return;
+    this._tell(NativeKeyboardEvent.KEY_DOWN, source, "");
+  }
+
+  /** Composed text is handed over when it is finished, all other text at once. */
+  __onNativeChange(source: globalThis.Event): void {
+    const input = this._nativeInput;
+    const text = input.getText();
+    if ((source as InputEvent).isComposing && source.type !== "compositionend") {
+      this._composer ??= focusedField();
+      this._composer?.__compose(text);
+      return;
+    }
+    const composer = this._composer;
+    this._composer = null;
+    input.setText("");
+    // The focus has moved on: what was composed stays as it was shown.
+    if (composer !== null && composer !== focusedField()) return;
+    composer?.__compose("");
+    if (text !== "") this._tell(NativeKeyboardEvent.TEXT_INPUT, source, text);
+  }
+
+  /** Before there is a stage, there is no place for the input. */
+  __connect(): void {
+    const inner = currentStage.current?._page?.inner;
+    const input = this._nativeInput;
+    if (!inner || inner.contains(input.body)) return;
+    inner.append(input.body);
+    input.setKeyboardHandler((event) => this.__onNativeKeyboard(event));
+    input.setChangeHandler((event) => this.__onNativeChange(event));
+    // Also for texts that can be selected but not edited, which do not use the input.
+    for (const type of CLIPBOARD_COMMANDS) document.addEventListener(type, sendCommand);
+    document.addEventListener("keydown", selectAll);
+    // What is being composed belongs to where the caret was before the press.
+    window.addEventListener("pointerdown", () => this._finish(), true);
+  }
+
+  private _finish(): void {
+    if (this._composer === null) return;
+    this.hide();
+    this._nativeInput.setFocus(true);
+  }
+
+  __disconnect(): void {
+    const input = this._nativeInput;
+    if (!input.body.isConnected) return;
+    input.body.remove();
+    input.setKeyboardHandler(null);
+    input.setChangeHandler(null);
+    for (const type of CLIPBOARD_COMMANDS) document.removeEventListener(type, sendCommand);
+    document.removeEventListener("keydown", selectAll);
+  }
+
+  private _tell(type: string, source: globalThis.Event, text: string): void {
+    const event = new NativeKeyboardEvent(type, false, false, text);
+    event._base = source;
+    this.dispatchEvent(event);
+  }
+}
+
+const CLIPBOARD_COMMANDS = [Event.COPY, Event.CUT, Event.PASTE];
+
+function focusedField(): TextField | null {
+  const target = currentStage.current?.focus;
+  return target instanceof TextField ? target : null;
+}
+
+/** Commands of the page are for the field that has the focus, unless the page has one of its own. */
+function sendCommand(source: globalThis.Event, type = source.type): void {
+  const field = focusedField();
+  const isHidden = NativeKeyboard.getInstance().isFocused();
+  if (field === null || !(isHidden || !isInteractiveElement(source.target))) return;
+  const command = new Event(type);
+  command._base = source;
+  field.__dispatchInteractive(command);
+  source.preventDefault();
+}
+
+function selectAll(source: globalThis.KeyboardEvent): void {
+  const { ctrlKey, metaKey, altKey, key } = source;
+  if ((ctrlKey || metaKey) && !altKey && key.toLowerCase() === "a") {
+    sendCommand(source, Event.SELECT_ALL);
+  }
+}
+
+/**
+ * How much of the field lies under the keyboard of a phone, in pixels of the page: less than nothing
+ * when there is room left, and the least number without a keyboard.
+ */
+function hiddenPart(top: number, bottom: number): number {
+  const view = window.visualViewport;
+  if (!view || window.innerHeight - view.height * view.scale < LEAST_KEYBOARD) {
+    return Number.NEGATIVE_INFINITY;
+  }
+  const under = bottom + ROOM_ABOVE_KEYBOARD - view.offsetTop - view.height;
+  return Math.min(under, top - view.offsetTop);
+}
+
+extras.keyboard = NativeKeyboard.getInstance();

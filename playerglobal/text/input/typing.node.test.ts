@@ -1,0 +1,128 @@
+import { type CDPSession, devices, type Page } from "playwright";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { StagePages } from "../../startup/testing/stagePage";
+
+const PARAMS = { parent: "game", autoSize: 100 };
+const DESKTOP = { viewport: { width: 650, height: 500 } };
+const PHONE = {
+  ...devices["Pixel 5"],
+  viewport: { width: 325, height: 250 },
+  deviceScaleFactor: 1,
+};
+
+let pages: StagePages;
+let page: Page;
+
+beforeAll(async () => {
+  pages = await StagePages.start("playerglobal/startup/testing/typingProgram.ts");
+  page = await pages.open(DESKTOP, PARAMS);
+  await page.waitForFunction("globalThis.field");
+}, 120_000);
+afterAll(() => pages?.close());
+
+const isOpen = (on: Page): Promise<unknown> =>
+  on.waitForFunction(() => document.activeElement?.tagName === "INPUT");
+
+beforeEach(async () => {
+  await page.evaluate(() => {
+    Object.assign(field, { text: "", multiline: false, restrict: null, maxChars: 0 });
+    Object.assign(field, { displayAsPassword: false, wordWrap: false, height: 60 });
+    field.stage!.focus = null;
+  });
+  await page.mouse.click(150, 400);
+  await isOpen(page);
+  await page.evaluate(() => told.splice(0));
+});
+
+const press = async (...keys: string[]): Promise<void> => {
+  for (const key of keys) await page.keyboard.press(key);
+};
+const state = (): Promise<string> =>
+  page.evaluate(() => {
+    const { text, selectionBeginIndex: from, selectionEndIndex: to } = field;
+    return `${text.slice(0, from)}[${text.slice(from, to)}]${text.slice(to)}`;
+  });
+
+test("keys write, move, select and erase", async () => {
+  await page.keyboard.type("Three Wumba");
+  await press("s", "ArrowLeft", "Backspace", "a");
+  expect(await state()).toBe("Three Wumba[]s");
+  await press("Control+ArrowLeft", "Shift+ArrowRight");
+  expect(await state()).toBe("Three [W]umbas");
+  await press("w", "Home", "Delete", "t", "End");
+  expect(await state()).toBe("three wumbas[]");
+  await press("Shift+Control+ArrowLeft", "Shift+ArrowLeft", "Enter");
+  expect(await state()).toBe("three[ wumbas]");
+  await press("Delete", "Control+Backspace", "Backspace");
+  expect(await state()).toBe("[]");
+  expect((await page.evaluate(() => told)).slice(0, 4)).toEqual(["T", "= T", "T", "h"]);
+});
+
+test("several lines, by keys and in view", async () => {
+  await page.evaluate(() => Object.assign(field, { multiline: true }));
+  await page.keyboard.type("one");
+  await press("Enter");
+  await page.keyboard.type("two");
+  await press("Enter");
+  await page.keyboard.type("three");
+  expect(await page.evaluate(() => field.scrollV)).toBeGreaterThan(1);
+  await press("ArrowUp", "ArrowUp", "!");
+  expect(await page.evaluate(() => [field.text, field.scrollV])).toEqual(["one!\ntwo\nthree", 1]);
+});
+
+test("the clipboard takes texts, but no passwords", async () => {
+  await page.keyboard.type("secret");
+  await press("Control+a", "Control+c", "End", "Control+v", "Control+v");
+  expect(await state()).toBe("secretsecretsecret[]");
+  await press("Shift+Control+ArrowLeft", "Control+x");
+  expect(await state()).toBe("[]");
+  await page.evaluate(() => Object.assign(field, { displayAsPassword: true }));
+  await page.keyboard.type("1234");
+  await press("Control+a", "Control+x", "Control+c", "End", "Control+v");
+  expect(await state()).toBe("1234secretsecretsecret[]");
+});
+
+test("a listener, the limit and the restriction hold back text", async () => {
+  await page.keyboard.type("xyz");
+  await press("Control+a", "Control+x");
+  await page.evaluate(() => Object.assign(field, { restrict: "A-Z^Q\\-", maxChars: 5 }));
+  await page.keyboard.type("a-q1bcd");
+  expect(await state()).toBe("ABCD[]");
+  await press("Control+v");
+  expect(await state()).toBe("ABCDX[]");
+});
+
+test("composed text is shown at once and arrives once", async () => {
+  await page.keyboard.type("ab");
+  await press("ArrowLeft");
+  const cdp: CDPSession = await page.context().newCDPSession(page);
+  const compose = (text: string): Promise<unknown> =>
+    cdp.send("Input.imeSetComposition", { text, selectionStart: text.length, selectionEnd: 0 });
+  await page.evaluate(() => told.splice(0));
+  await compose("n");
+  await compose("né");
+  expect(await state()).toBe("a[né]b");
+  await cdp.send("Input.insertText", { text: "née" });
+  expect(await state()).toBe("anée[]b");
+  expect(await page.evaluate(() => told)).toEqual(["née", "= anéeb", "née"]);
+});
+
+test("a phone's keyboard comes with a tap, and the field stays above it", async () => {
+  const phone = await pages.open(PHONE, PARAMS);
+  await phone.waitForFunction("globalThis.field");
+  // What a phone tells of the page that its keyboard leaves.
+  await phone.evaluate(() => {
+    const view = { scale: 1, offsetTop: 0, height: 100 };
+    Object.defineProperty(window, "visualViewport", { value: view });
+  });
+  await phone.touchscreen.tap(100, 205);
+  await isOpen(phone);
+  await phone.waitForFunction(() => {
+    const { top } = document.querySelector("canvas")!.getBoundingClientRect();
+    return top < -100;
+  });
+  await phone.touchscreen.tap(20, 20);
+  await phone.waitForFunction(() => document.activeElement?.tagName !== "INPUT");
+  const top = phone.evaluate(() => document.querySelector("canvas")!.getBoundingClientRect().top);
+  expect(await top).toBe(0);
+});
