@@ -10,12 +10,15 @@ import { TypeError } from "../../kernel/errors/topLevel";
 import { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { as, strict } from "../../kernel/typeTests";
+import { Font } from "../font/Font";
+import { HTMLParser } from "../html/HTMLParser";
+import { wrapText, writeHTML } from "../html/writeHTML";
+import { StyleSheet } from "../StyleSheet";
 import { TextFormat } from "../TextFormat";
 import { blink, placeCaret, scrollToCaret, stopBlinking } from "./caret";
 import { admit, commands, Edit, onKeyDown, onTextInput, replaceText } from "./editing";
-import { applyFormat, commonFormat, formatOfCharacter } from "./formatRanges";
+import { applyFormat, commonFormat, formatOfCharacter, withinText } from "./formatRanges";
 import { boundsOfCharacter, characterAt, lineAt } from "./places";
-import { plainTextOf } from "./plainText";
 import { onPointerEvent } from "./pointerInText";
 import { compileRestriction } from "./restrict";
 import { TextFieldInternal } from "./TextFieldInternal";
@@ -39,6 +42,7 @@ export class TextField extends InteractiveObject {
   /** The text as it is drawn: a password's is all asterisks. */
   __shownText!: string;
   _htmlText!: string | null;
+  _styleSheet!: StyleSheet | null;
   _defaultTextFormat!: TextFormat;
   _customRanges!: TextRange[];
 
@@ -93,6 +97,7 @@ export class TextField extends InteractiveObject {
     fields._text = "";
     fields.__shownText = "";
     fields._htmlText = null;
+    fields._styleSheet = null;
     fields._defaultTextFormat = null;
     fields._customRanges = null;
     fields._lines = null;
@@ -142,9 +147,9 @@ export class TextField extends InteractiveObject {
     this.__setText(value == null ? null : String(value), 0);
   }
 
-  /** The markup that was set last, while the text is that of the markup. */
+  /** The markup that was set last, while the text is that of the markup; else its own is made. */
   get htmlText(): string {
-    return this._htmlText ?? this._text;
+    return this._htmlText ?? writeHTML(this);
   }
   set htmlText(value: string) {
     this.__setHTMLText(String(value));
@@ -245,6 +250,15 @@ export class TextField extends InteractiveObject {
   }
   set condenseWhite(value: boolean) {
     this._condenseWhite = Boolean(value);
+  }
+
+  /** For markup, also for what is there. */
+  get styleSheet(): StyleSheet | null {
+    return this._styleSheet;
+  }
+  set styleSheet(value: StyleSheet | null) {
+    this._styleSheet = strict(value, StyleSheet);
+    if (this._htmlText !== null) this.__parseHTMLText();
   }
 
   /** For typed text. */
@@ -486,8 +500,45 @@ export class TextField extends InteractiveObject {
   }
 
   __setHTMLText(html: string): void {
-    this.__setText(plainTextOf(html, this._condenseWhite), 0);
     this._htmlText = html;
+    this.__parseHTMLText();
+  }
+
+  __parseHTMLText(useColors = true): void {
+    const html = this._htmlText;
+    if (!html) {
+      this.__setText("", 0);
+      return;
+    }
+    const base = this._defaultTextFormat;
+    const ranges: TextRange[] = [];
+    const { _styleSheet, _multiline, _condenseWhite } = this;
+    const text = HTMLParser.parse(
+      html,
+      _styleSheet,
+      base,
+      ranges,
+      _multiline,
+      _condenseWhite,
+      useColors,
+    );
+    this.__setText(text.replace(/[\r\n]+$/, ""), 0);
+    this._htmlText = html;
+    this._customRanges = withinText(ranges, this._text.length);
+    for (const { _format } of ranges) {
+      const { _font: name } = _format;
+      if (base._font instanceof Font && typeof name === "string") {
+        const { _fontId, _fontHash } = base._font;
+        _format._font = Font.__findEmbeddedFont(name, _fontId, _fontHash) ?? name;
+      }
+      _format.__validate().__setEmbedFonts(this._embedFonts);
+    }
+    this.__needFormat();
+  }
+
+  /** A text in the format in which the field's own begins. */
+  __createHTMLText(text: string): string {
+    return wrapText(this._customRanges[0]?._format ?? this._defaultTextFormat, text);
   }
 
   /** "input" makes the field an editable one. */

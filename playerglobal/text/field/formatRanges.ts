@@ -98,3 +98,8 @@ export function shiftRanges(field: TextField, from: int, to: int, length: int): 
   }
   field._customRanges = field._customRanges.filter(({ _start, _end }) => _end < 0 || _start < _end);
 }
+
+export function withinText(ranges: readonly TextRange[], length: int): TextRange[] {
+  for (const range of ranges) range._end = Math.min(range._end, length);
+  return ranges.filter(({ _start, _end }) => _start < _end);
+}

@@ -1,0 +1,115 @@
+import { EventDispatcher } from "../events/EventDispatcher";
+import { register } from "../kernel/register";
+import { readRules, type Style } from "./html/readRules";
+import { TextFormat } from "./TextFormat";
+
+const pixels = (value: unknown): number =>
+  Number.parseInt(typeof value === "string" ? value.replace(/px$/, "") : String(value), 10);
+
+/** How a property of a style becomes one of a format. What it does not know it leaves alone. */
+type Reader = (format: TextFormat, value: unknown) => void;
+const readers: Readonly<Record<string, Reader>> = {
+  textAlign(format, value) {
+    format.align = String(value);
+  },
+  fontSize(format, value) {
+    const size = pixels(value);
+    if (size > 0) format.size = size;
+  },
+  textDecoration(format, value) {
+    if (value === "none" || value === "underline") format.underline = value === "underline";
+  },
+  marginLeft(format, value) {
+    format.leftMargin = pixels(value);
+  },
+  marginRight(format, value) {
+    format.rightMargin = pixels(value);
+  },
+  leading(format, value) {
+    format.leading = pixels(value);
+  },
+  kerning(format, value) {
+    format.kerning = value === "true" ? 1 : value === "false" ? 0 : pixels(value);
+  },
+  letterSpacing(format, value) {
+    format.letterSpacing = Number.parseFloat(String(value));
+  },
+  fontFamily(format, value) {
+    format.font = String(value);
+  },
+  display(format, value) {
+    format.display = String(value);
+  },
+  fontWeight(format, value) {
+    if (value === "bold" || value === "normal") format.bold = value === "bold";
+  },
+  fontStyle(format, value) {
+    if (value === "italic" || value === "normal") format.italic = value === "italic";
+  },
+  textIndent(format, value) {
+    format.indent = pixels(value);
+  },
+  color(format, value) {
+    const digits = String(value).replace("#", "");
+    format.color = Number(digits.startsWith("0x") ? digits : `0x${digits}`) || 0;
+  },
+};
+
+/** Styles for the markup of text fields, by the names of its tags. */
+export class StyleSheet extends EventDispatcher {
+  _css!: Map<string, Style | null>;
+  _styles!: Map<string, TextFormat | null>;
+
+  static {
+    register(StyleSheet, "zovir.text::StyleSheet");
+  }
+
+  constructor() {
+    super();
+    this.clear();
+  }
+
+  /** Names made of digits are numbers. */
+  get styleNames(): (string | number)[] {
+    return Array.from(this._css.keys(), (name) => (/^\d+$/.test(name) ? Number(name) : name));
+  }
+
+  /** A copy; null when there is none. */
+  getStyle(styleName: string): Style | null {
+    const style = this._css.get(String(styleName).toLowerCase());
+    return style ? { ...style } : null;
+  }
+
+  setStyle(styleName: string, styleObject: Style | null): void {
+    const name = String(styleName).toLowerCase();
+    const style =
+      typeof styleObject === "object" && styleObject !== null ? { ...styleObject } : null;
+    this._css.set(name, style);
+    this._styles.set(name, this.transform(style));
+  }
+
+  clear(): void {
+    this._css = new Map();
+    this._styles = new Map();
+  }
+
+  /** Says nothing about the letter spacing but that it is 0, unless the style has one. */
+  transform(style: Style | null): TextFormat | null {
+    if (!style) return null;
+    const format = new TextFormat();
+    for (const [key, read] of Object.entries(readers)) {
+      const value =
+        style[key] ?? style[key.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)];
+      if (value !== undefined && value !== null) read(format, value);
+    }
+    return format;
+  }
+
+  parseCSS(cssText: string): void {
+    for (const [selector, style] of readRules(String(cssText))) this.setStyle(selector, style);
+  }
+
+  __getTextFormat(name: string): TextFormat | null {
+    return this._styles.get(name.toLowerCase()) ?? null;
+  }
+}
