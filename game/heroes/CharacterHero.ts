@@ -359,6 +359,8 @@ export class CharacterHero extends Character {
   }
 
   goAlone(point: Point | null): void {
+    // A new order, a new try.
+    this.jumpedFrom = Number.POSITIVE_INFINITY;
     if (point && this.isGoState) super.go(point);
     else if (!point) this.stop();
   }
