@@ -1,0 +1,1 @@
+export { IIMEClient } from "../../../text/StageText";
