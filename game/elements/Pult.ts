@@ -66,7 +66,10 @@ export class Pult extends PhysicsSwitcher {
     if (on) this.sayContact(true);
   }
 
-  override mouseDown(): void {}
+  /** It is no lever. Whoever presses it from afar wants to go there. */
+  override mouseDown(): void {
+    if (!this.isOn) this.nothingMouseDown();
+  }
 
   onClickSide(event: MouseEvent): void {
     const side = this._buttons.get(event.currentTarget as SimpleButton);

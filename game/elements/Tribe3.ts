@@ -61,5 +61,7 @@ export class Tribe3 extends PhysicsDontTouch {
     play("tribe_fall delay=0.6", this.x);
     this.funcLater(() => this.doFireSound(false), FIRE, []);
     this.removeOnlyPhysics();
+    // Nobody bars the way any more.
+    this.physWorld.getPairById(this, "exit")?.contactMySwitch(true, null);
   }
 }

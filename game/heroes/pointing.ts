@@ -6,6 +6,7 @@ import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach, wayOnLadder } from "./climbing";
+import { canMoveTogether } from "./group";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -14,6 +15,8 @@ export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampolin
 const HEAD = 62;
 /** To each side: above him, not beside. */
 const STRAIGHT_UP = 30;
+/** So far from each other friends stand together. */
+const BESIDE = 60;
 const LADDER_REACH = { x: 600, y: 300 };
 
 export interface Order {
@@ -41,7 +44,13 @@ export function readPointer(hero: CharacterHero): Order {
     if (Math.abs(dx) < STRAIGHT_UP) return order("up");
     return order(dx > 0 ? "right" : "left");
   }
-  return order(hero.isComeTo(point) ? "" : "go");
+  return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
+}
+
+/** Where he stands already he calls those who were left behind. */
+function isFollowed(hero: CharacterHero): boolean {
+  const others = canMoveTogether(hero) ? (hero.myDynamicGroup?.arr ?? []) : [];
+  return others.some((one) => Math.abs(one.x - hero.x) > BESIDE);
 }
 
 /**
