@@ -45,6 +45,8 @@ const QUIET_LEVEL = 19;
 const TRACKS = 6;
 const SHAKE = 2;
 const BLUR = 15;
+/** A blurred picture needs no more. */
+const SMALL = 0.5;
 const HERO_KEYS: Readonly<Record<string, string>> = {
   "1": "wumbaBig",
   "2": "wumbaSlim",
@@ -271,15 +273,20 @@ export class WorkZone extends PhysicsWorld {
   /** The level, blurred, goes on beside itself. It is taken once: that suffices for a blur. */
   private _takeSnapshot(): void {
     this._hasSnapshot = true;
-    const picture = new BitmapData(AREA.width, AREA.height, false, 0);
-    picture.draw(this._field, new Matrix());
+    const picture = new BitmapData(AREA.width * SMALL, AREA.height * SMALL, false, 0);
+    picture.draw(this._field, new Matrix(SMALL, 0, 0, SMALL));
     // In the picture itself: at the size of the window, the blur would take many times the memory.
-    picture.applyFilter(picture, picture.rect, new Point(), new BlurFilter(BLUR, BLUR));
+    picture.applyFilter(
+      picture,
+      picture.rect,
+      new Point(),
+      new BlurFilter(BLUR * SMALL, BLUR * SMALL, 2),
+    );
     const bitmap = new Bitmap(picture, "auto", true);
     // Near its edges the blur mixes in what lies outside, which is nothing.
     bitmap.x = bitmap.y = -BLUR;
-    bitmap.width += 2 * BLUR;
-    bitmap.height += 2 * BLUR;
+    bitmap.width = AREA.width + 2 * BLUR;
+    bitmap.height = AREA.height + 2 * BLUR;
     surroundings.showLevel(bitmap);
   }
 

@@ -39,7 +39,10 @@ export class MapPicture {
   private _paint(node: XML): void {
     const place = this._clip.getChildByName("picture_mc") as MovieClip;
     const picture = new BitmapData(AREA.width, AREA.height, false);
-    picture.draw(paintLevel(node), null, null, null, null, true);
+    const level = paintLevel(node);
+    picture.draw(level, null, null, null, null, true);
+    // Its clips would play on, though nobody sees them.
+    level.stopAllMovieClips();
     this._bitmap = new Bitmap(picture, "auto", true);
     place.addChild(this._bitmap);
   }
