@@ -619,15 +619,7 @@ export class SWFData extends BitArray {
 
   /** Null also at the end of the list. */
   readACTIONRECORD(): IAction | null {
-    const model = actionModel.current;
-    if (model === null) return null;
-    const { position } = this;
-    const code = this.readUI8();
-    if (code === 0) return null;
-    const length = code >= 0x80 ? this.readUI16() : 0;
-    const action = model.action(code, length, position);
-    action.parse(this);
-    return action;
+    return actionModel.current?.readAction(this) ?? null;
   }
   writeACTIONRECORD(action: IAction): void {
     action.publish(this);

@@ -21,7 +21,10 @@ export interface ButtonCondAction extends ActionRecord {
 
 /** Makes the records from data, as each of them reads itself. */
 export interface ActionModel {
-  action(code: number, length: number, position: number): IAction;
+  /** Null at the end of a list. */
+  readAction(data: SWFData): IAction | null;
+  /** All up to the end of a list, or of the data. */
+  readActions(data: SWFData): IAction[];
   buttonCondAction(data: SWFData): ButtonCondAction;
   clipActions(data: SWFData, swfVersion: number): ActionRecord;
   clipActionRecord(data: SWFData, swfVersion: number): ActionRecord;
@@ -39,7 +42,7 @@ export interface ActionModel {
 }
 
 /**
- * Filled by the package of the action bytecode. While it is empty, every such record reads as null
- * without moving on; tags that hold actions keep their bytes then, and write those.
+ * Filled by the package of the action bytecode, which comes after the first picture. While it is
+ * empty, every such record reads as null without moving on.
  */
 export const actionModel: { current: ActionModel | null } = { current: null };

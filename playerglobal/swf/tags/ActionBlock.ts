@@ -1,39 +1,44 @@
 import type { uint } from "../../kernel/numbers";
-import type { ByteArray } from "../../language/ByteArray";
 import { actionModel, type IAction } from "../actionModel";
 import type { SWFData } from "../SWFData";
 import { LISTS_BYTECODE } from "../Tag";
-import { copyBytes, takeBytes } from "./byteViews";
+import { LateActions } from "./LateActions";
 
-/** The actions at the end of a tag. Without the package of the bytecode they stay bytes. */
-export class ActionBlock {
-  actions: IAction[] = [];
+interface ActionList {
+  readonly actions: IAction[];
   /** How many branches lead to an action of the list. */
-  labelCount: uint = 0;
-  private _unread: ByteArray | null = null;
+  readonly labelCount: uint;
+}
 
-  /** Reads up to the end code, which a damaged list may lack, and never beyond `end`. */
+/** The actions at the end of a tag. */
+export class ActionBlock {
+  private _list: ActionList = { actions: [], labelCount: 0 };
+  private _late: LateActions<ActionList> | null = null;
+
+  get actions(): IAction[] {
+    return (this._late?.take() ?? this._list).actions;
+  }
+
+  get labelCount(): uint {
+    return this._shown.labelCount;
+  }
+
+  /** For the text of the tag, which may not come whole before the package of the bytecode is there. */
+  get size(): uint {
+    return this._shown.actions.length;
+  }
+
   parse(data: SWFData, end: uint): void {
-    const model = actionModel.current;
-    if (model === null) {
-      this._unread = takeBytes(data, end);
-      return;
-    }
-    // Actions note their places in the file, so the reader starts where the file does.
-    const own = data.window(0, end);
-    own.position = data.position;
-    while (own.position < end) {
-      const action = own.readACTIONRECORD();
-      if (action === null) break;
-      this.actions.push(action);
-    }
-    data.position = own.position;
-    this.labelCount = model.resolveOffsets(this.actions);
+    this._late = LateActions.from(data, end, (own, model) => {
+      const actions = model.readActions(own);
+      return { actions, labelCount: model.resolveOffsets(actions) };
+    });
   }
 
   publish(content: SWFData): void {
-    if (this._unread !== null) {
-      content.writeBytes(this._unread);
+    const bytes = this._late?.bytes;
+    if (bytes) {
+      content.writeBytes(bytes);
       return;
     }
     for (const action of this.actions) content.writeACTIONRECORD(action);
@@ -42,21 +47,28 @@ export class ActionBlock {
 
   clone(): ActionBlock {
     const copy = new ActionBlock();
-    copy.actions = this.actions.map((action) => action.clone());
-    copy.labelCount = this.labelCount;
-    copy._unread = this._unread && copyBytes(this._unread);
+    if (this._late?.bytes) copy._late = this._late.again();
+    else {
+      const actions = this.actions.map((action) => action.clone());
+      copy._list = { actions, labelCount: this.labelCount };
+    }
     return copy;
   }
 
   /** A line for each action, all of them at the indent. */
   list(indent: uint, flags: uint): string {
+    const { actions, labelCount } = this._shown;
     const start = `\n${" ".repeat(indent)}`;
     const model = actionModel.current;
     if (!(flags & LISTS_BYTECODE) || model === null) {
-      return this.actions.map((action, i) => `${start}[${i}] ${action.toString(indent)}`).join("");
+      return actions.map((action, i) => `${start}[${i}] ${action.toString(indent)}`).join("");
     }
-    const { lines, endLabel } = model.bytecode(this.actions, this.labelCount, indent);
+    const { lines, endLabel } = model.bytecode(actions, labelCount, indent);
     const text = lines.map((line) => start + line).join("");
     return endLabel === null ? text : `${text}${start}  ${endLabel}:`;
+  }
+
+  private get _shown(): ActionList {
+    return this._late?.peek() ?? this._list;
   }
 }

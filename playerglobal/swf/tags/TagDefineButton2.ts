@@ -1,6 +1,5 @@
 import type { uint } from "../../kernel/numbers";
-import type { ByteArray } from "../../language/ByteArray";
-import { actionModel, type ButtonCondAction } from "../actionModel";
+import type { ButtonCondAction } from "../actionModel";
 import { TagType } from "../consts/TagType";
 import type { SWFButtonRecord } from "../data/SWFButtonRecord";
 import { IDefinitionTag } from "../ITag";
@@ -14,10 +13,12 @@ import {
   type StateLists,
   writeRecords,
 } from "./buttonRecords";
-import { copyBytes, takeBytes } from "./byteViews";
+import { LateActions } from "./LateActions";
 
 /** Offsets in this tag count from their own field on. */
 const OFFSET_SIZE = 2;
+/** The size and the conditions. */
+const SMALLEST_RECORD = 4;
 
 /** A button: what it shows in each state, and the actions of its transitions, which are not run. */
 export class TagDefineButton2 extends TagBase implements IDefinitionTag {
@@ -28,8 +29,7 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
   frames: StateLists = new Map();
   private _characters: SWFButtonRecord[] = [];
   private _condActions: ButtonCondAction[] = [];
-  /** The actions as they stand in the file, while nothing can read them. */
-  private _unread: ByteArray | null = null;
+  private _late: LateActions<ButtonCondAction[]> | null = null;
 
   static {
     registerTag(TagDefineButton2, "DefineButton2", 3, { level: 2, implements: IDefinitionTag });
@@ -48,7 +48,7 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
   }
 
   get condActions(): ButtonCondAction[] {
-    return this._condActions;
+    return this._late?.take() ?? this._condActions;
   }
 
   override parse(data: SWFData, length: uint): void {
@@ -57,9 +57,7 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
     this.trackAsMenu = (data.readUI8() & 1) === 1;
     const hasActions = data.readUI16() !== 0;
     this._setRecords(readRecords(data, this.level));
-    if (!hasActions) return;
-    if (actionModel.current === null) this._unread = takeBytes(data, end);
-    else this._parseActions(data, end);
+    if (hasActions) this._late = LateActions.from(data, end, readCondActions);
   }
 
   /** The records shown in the state "up", "over", "down" or "hit"; null for other names. */
@@ -71,25 +69,27 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
     const records = this._characters.map((record) => record.clone());
     const copy = TagDefineButton2.create(this.characterId, records);
     copy.trackAsMenu = this.trackAsMenu;
-    copy._condActions = this._condActions.map((record) => record.clone());
-    copy._unread = this._unread && copyBytes(this._unread);
+    if (this._late?.bytes) copy._late = this._late.again();
+    else copy._condActions = this.condActions.map((record) => record.clone());
     return copy;
   }
 
   protected override writeContent(content: SWFData): void {
     const records = new SWFData();
     writeRecords(records, this._characters, this.level);
-    const hasActions = this._condActions.length > 0 || this._unread !== null;
+    const unread = this._late?.bytes;
+    const hasActions = unread || this.condActions.length > 0;
     content.writeUI16(this.characterId);
     content.writeUI8(this.trackAsMenu ? 1 : 0);
     content.writeUI16(hasActions ? records.length + OFFSET_SIZE : 0);
     content.writeBytes(records);
-    if (this._unread) content.writeBytes(this._unread);
-    else this._writeActions(content);
+    if (unread) content.writeBytes(unread);
+    else writeCondActions(content, this.condActions);
   }
 
   protected override describe(indent: uint, flags: uint): string {
-    const actions = this._condActions.map((record) => record.toString(indent + 4, flags));
+    const records = this._late?.peek() ?? this._condActions;
+    const actions = records.map((record) => record.toString(indent + 4, flags));
     return [
       `ID: ${this.characterId}, TrackAsMenu: ${this.trackAsMenu}`,
       recordsText(this._characters, indent),
@@ -101,26 +101,26 @@ export class TagDefineButton2 extends TagBase implements IDefinitionTag {
     this._characters = records;
     this.frames = listStates(records);
   }
+}
 
-  /** Each record stands behind its size, the last one behind a 0. */
-  private _parseActions(data: SWFData, end: uint): void {
-    const own = data.window(0, end);
-    own.position = data.position;
-    let size = 1;
-    while (size !== 0 && own.position < end) {
-      size = own.readUI16();
-      this._condActions.push(own.readBUTTONCONDACTION()!);
-    }
-    data.position = own.position;
+/** Each record stands behind its size, the last one behind a 0. */
+function readCondActions(data: SWFData): ButtonCondAction[] {
+  const records: ButtonCondAction[] = [];
+  for (let size = 1; size !== 0 && data.bytesAvailable >= SMALLEST_RECORD; ) {
+    const start = data.position;
+    size = data.readUI16();
+    records.push(data.readBUTTONCONDACTION()!);
+    data.position = Math.min(Math.max(data.position, start + size), data.length);
   }
+  return records;
+}
 
-  private _writeActions(content: SWFData): void {
-    for (const [i, action] of this._condActions.entries()) {
-      const record = new SWFData();
-      record.writeBUTTONCONDACTION(action);
-      const isLast = i === this._condActions.length - 1;
-      content.writeUI16(isLast ? 0 : record.length + OFFSET_SIZE);
-      content.writeBytes(record);
-    }
+function writeCondActions(content: SWFData, records: readonly ButtonCondAction[]): void {
+  for (const [i, action] of records.entries()) {
+    const record = new SWFData();
+    record.writeBUTTONCONDACTION(action);
+    const isLast = i === records.length - 1;
+    content.writeUI16(isLast ? 0 : record.length + OFFSET_SIZE);
+    content.writeBytes(record);
   }
 }

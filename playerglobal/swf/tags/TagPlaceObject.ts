@@ -8,6 +8,7 @@ import type { SWFMatrix } from "../data/SWFMatrix";
 import { IDisplayListTag } from "../ITag";
 import type { SWFData } from "../SWFData";
 import { registerTag, TagBase } from "../TagBase";
+import { UnreadActions } from "./UnreadActions";
 
 /** Places a character at a depth. The later kinds of placement use all of the fields. */
 export class TagPlaceObject extends TagBase implements IDisplayListTag {
@@ -25,7 +26,7 @@ export class TagPlaceObject extends TagBase implements IDisplayListTag {
   instanceName: string | null = null;
   /** The object masks the depths above its own up to this one. */
   clipDepth: uint = 0;
-  clipActions: ActionRecord | null = null;
+  protected _clipActions: ActionRecord | null = null;
   className: string | null = null;
   filterList: IFilter[] | null = null;
   blendMode: uint = 0;
@@ -37,6 +38,14 @@ export class TagPlaceObject extends TagBase implements IDisplayListTag {
 
   static {
     registerTag(TagPlaceObject, "PlaceObject", 1, { implements: IDisplayListTag });
+  }
+
+  get clipActions(): ActionRecord | null {
+    const actions = this._clipActions;
+    return actions instanceof UnreadActions ? actions.take() : actions;
+  }
+  set clipActions(value: ActionRecord | null) {
+    this._clipActions = value;
   }
 
   override parse(data: SWFData, length: uint, _version: uint, _async = false): void {

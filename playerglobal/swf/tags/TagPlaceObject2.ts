@@ -4,7 +4,6 @@ import { Place } from "../consts/placement";
 import { TagType } from "../consts/TagType";
 import type { SWFData } from "../SWFData";
 import { registerTag } from "../TagBase";
-import { takeBytes } from "./byteViews";
 import { TagPlaceObject } from "./TagPlaceObject";
 import { UnreadActions } from "./UnreadActions";
 
@@ -48,7 +47,7 @@ export class TagPlaceObject2 extends TagPlaceObject {
 
   protected parseClipActions(data: SWFData, end: uint, version: uint): void {
     if (!(this.flags1 & Place.CLIP_ACTIONS)) return;
-    this.clipActions = data.readCLIPACTIONS(version) ?? new UnreadActions(takeBytes(data, end));
+    this._clipActions = new UnreadActions(data, end, version);
   }
 
   protected writePlacement(content: SWFData): void {
@@ -63,12 +62,12 @@ export class TagPlaceObject2 extends TagPlaceObject {
 
   protected writeClipActions(content: SWFData, version: uint): void {
     if (!(this.flags1 & Place.CLIP_ACTIONS)) return;
-    if (this.clipActions === null) throw new Error("The placement has no clip actions.");
-    content.writeCLIPACTIONS(this.clipActions, version);
+    if (this._clipActions === null) throw new Error("The placement has no clip actions.");
+    content.writeCLIPACTIONS(this._clipActions, version);
   }
 
   protected describeClipActions(indent: uint, flags: uint): string {
-    if (!(this.flags1 & Place.CLIP_ACTIONS) || this.clipActions === null) return "";
-    return `\n${" ".repeat(indent + 2)}${this.clipActions.toString(indent + 2, flags)}`;
+    if (!(this.flags1 & Place.CLIP_ACTIONS) || this._clipActions === null) return "";
+    return `\n${" ".repeat(indent + 2)}${this._clipActions.toString(indent + 2, flags)}`;
   }
 }

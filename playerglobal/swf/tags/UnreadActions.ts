@@ -1,16 +1,29 @@
-import type { ByteArray } from "../../language/ByteArray";
+import type { uint } from "../../kernel/numbers";
 import type { ActionRecord } from "../actionModel";
 import type { SWFData } from "../SWFData";
+import { LateActions } from "./LateActions";
 
-/** Clip actions as they stand in the file, while nothing can read them. */
+/** Clip actions that nobody has asked for. */
 export class UnreadActions implements ActionRecord {
-  constructor(private readonly _bytes: ByteArray) {}
+  private readonly _late: LateActions<ActionRecord>;
 
-  publish(data: SWFData): void {
-    data.writeBytes(this._bytes);
+  constructor(data: SWFData, end: uint, version: uint) {
+    this._late = LateActions.from(data, end, (own, model) => model.clipActions(own, version));
   }
 
-  toString(): string {
-    return `ClipActions: ${this._bytes.length} bytes`;
+  /** The record as its own class; this one while nothing can read it. */
+  take(): ActionRecord {
+    return this._late.take() ?? this;
+  }
+
+  publish(data: SWFData, version: uint): void {
+    const { bytes } = this._late;
+    if (bytes) data.writeBytes(bytes);
+    else this.take().publish(data, version);
+  }
+
+  toString(indent?: uint, flags?: uint): string {
+    const record = this._late.peek();
+    return record?.toString(indent, flags) ?? `ClipActions: ${this._late.bytes?.length} bytes`;
   }
 }

@@ -36,7 +36,7 @@ export class TagDoAction extends TagBase {
   }
 
   protected override describe(indent: uint, flags: uint): string {
-    return `Records: ${this.actions.length}${this._block.list(indent + 2, flags)}`;
+    return `Records: ${this._block.size}${this._block.list(indent + 2, flags)}`;
   }
 }
 
