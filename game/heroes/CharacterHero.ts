@@ -320,7 +320,7 @@ export class CharacterHero extends Character {
   /** Does what the pointer asks for, or only says what that would be. */
   checkJumpGo(isTap: boolean): void {
     const order = readPointer(this);
-    showHint(this, order);
+    showHint(this, order, isTap);
     if (!isTap) return;
     if (order.hint === "go") this.go(order.point);
     else if (order.hint === "up") this.jumpUp();

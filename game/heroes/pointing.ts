@@ -4,6 +4,7 @@ import { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { Partner } from "../settings";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach, wayOnLadder } from "./climbing";
 import { canMoveTogether } from "./group";
@@ -17,6 +18,8 @@ const HEAD = 62;
 const STRAIGHT_UP = 30;
 /** So far from each other friends stand together. */
 const BESIDE = 60;
+/** Of the hint, in a frame. */
+const FADE = 0.07;
 const LADDER_REACH = { x: 600, y: 300 };
 
 export interface Order {
@@ -70,7 +73,7 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
 }
 
 /** What the player sees. Over things that have a use of their own, a tap is not for the hero. */
-export function showHint(hero: CharacterHero, { hint, dx }: Order): void {
+export function showHint(hero: CharacterHero, { hint, dx }: Order, isTap = false): void {
   const { objectUnderMouse, mouseBusy, mouseHelper_mc: clip, wumbas } = hero.physWorld;
   let shown = hint;
   if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
@@ -79,6 +82,8 @@ export function showHint(hero: CharacterHero, { hint, dx }: Order): void {
   hero.hint = shown;
   if (!clip) return;
   clip.visible = shown !== "";
+  // A finger that was lifted points nowhere: what it asked for is seen for a moment.
+  if (Partner.isMobile) clip.alpha = isTap ? 1 : Math.max(0, clip.alpha - FADE);
   if (!clip.visible) return;
   if (clip.currentLabel !== shown) clip.gotoAndStop(shown);
   const isDown = shown === "ladder" && wayOnLadder(hero, objectUnderMouse as Ladder) > 0;
