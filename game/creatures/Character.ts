@@ -167,6 +167,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
     this.myFriction = FRICTION;
     this.dontRotateMyMovie = true;
     super.createMyObject();
+    this.aBody?.lockRotation(true);
     this.radius = (this.myShapeMcs[0]?.width ?? 0) / 2;
     if (this.myMC.up_mc) this.createUpperBody(this.myMC.up_mc);
   }

@@ -70,14 +70,12 @@ export class PhysicsLift extends PhysicsMovedBy {
     if (value === this._Move) return;
     this._Move = value === 0 && this.auto ? -Math.sign(this._Move) : value;
     const isMoving = this._Move !== 0;
+    if (!isMoving) this.carryOn(0, 0);
     if (this.isPusher) this._guide?.setMotor(!isMoving);
     else this.changeDensity(isMoving ? this.heavyDensity : 0);
     this.showWay();
     if (isMoving) this.aBody?.wake();
-    else {
-      this.aBody?.setVelocity(0, 0);
-      this.playStopLoopSound(false);
-    }
+    else this.playStopLoopSound(false);
   }
 
   /** Those with lamps say where they go. */
@@ -158,7 +156,7 @@ export class PhysicsLift extends PhysicsMovedBy {
     const limit = isToEnd ? this.endY : this._startY;
     const next = y + this._Move * this.m;
     if ((next - limit) * Math.sign(this._Move) <= 0) {
-      body.setVelocity(0, this._Move * this.m);
+      this.carryOn(0, this._Move * this.m);
       this.positionLimit = null;
       this.playStopLoopSound(true);
     } else this.arrive(limit, isToEnd ? "end" : "start");
@@ -168,6 +166,7 @@ export class PhysicsLift extends PhysicsMovedBy {
   private arrive(y: number, limit: "start" | "end"): void {
     this.setPos({ x: this._startX, y });
     this.Move = 0;
+    this.carryOn(0, this._Move * this.m);
     this.positionLimit = limit;
     if (this.isSwitchedOn) this.dispatchEvent(new Event(PhysicsLift.EVENT_LIFT_READY));
     this.playStopLoopSound(false);

@@ -25,6 +25,8 @@ export class PhysicsMoving extends PhysicsMovie {
   sndChangeDir = "0";
   sndMoving = "0";
   override myAngularDamping = 0;
+  /** Whoever stands near its end would tip it, and slide off. */
+  override myFixedRotation = true;
   override objInfoParams: string[] = [
     ...this.objInfoParams,
     ..."dx dy speed rotate sndChangeDir sndMoving".split(" "),
@@ -85,6 +87,7 @@ export class PhysicsMoving extends PhysicsMovie {
 
   private arrive(): void {
     this.turn(this._goal.x, this._goal.y);
+    this.carryOn(this._goal.kx * this.speed, this._goal.ky * this.speed);
     if (this.rotate) this.scaleX = -this.scaleX;
     const isSilent = this.classS === "stone_1" && this._isToEnd;
     if (isSound(this.sndChangeDir) && !isSilent) play(this.sndChangeDir, this.x);

@@ -16,6 +16,8 @@ import { readTemplate, type TemplateKind } from "./shapes";
 export type ElementClass = abstract new (...args: never[]) => PhysicsMovie;
 
 const DEGREES = 180 / Math.PI;
+/** In metres per second: who leaves his ground faster does so on purpose. */
+const JUMPS = 1;
 /** In metres per second, for a strength of 1. Jumps follow the same law. */
 export const THROW = 6.875;
 
@@ -347,6 +349,19 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   setVelocity(x: number, y: number): void {
     this.aBody?.wake();
     this.aBody?.setVelocity(x, y);
+  }
+
+  /** Goes on at this speed, in metres per second, with what lies on it: else that would fly on. */
+  protected carryOn(velocityX: number, velocityY: number): void {
+    const { aBody } = this;
+    if (!aBody) return;
+    const before = aBody.velocityY;
+    aBody.setVelocity(velocityX, velocityY);
+    if (velocityY <= before) return;
+    for (const other of aBody.contacts) {
+      const isRider = other.y < aBody.y && Math.abs(other.velocityY - before) < JUMPS;
+      if (isRider) (other.userData as PhysicsMovie | null)?.setVelocity(other.velocityX, velocityY);
+    }
   }
 
   /** Where its way begins when a hero throws it. */

@@ -326,6 +326,20 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "who stands on what moves goes with it",
+    content: `<turtle x="200" y="313" dx="150" speed="1.5" rotate="1"/>${friends(158, 300)}
+      <lift_e x="500" y="300" dy="-100" auto="1"/><box1 x="490" y="281"/>`,
+    steps: [
+      { do: "wait", until: ["turtle", "x", ">", 340] },
+      { do: "wait", until: ["turtle", "x", "<", 210] },
+      { do: "wait", until: ["turtle", "x", ">", 340] },
+      { do: "wait", until: ["wumbaBig", "y", "<", 280] },
+      { do: "wait", until: ["wumbaSlim", "y", "<", 291] },
+      { do: "wait", until: ["wumbaMini", "y", "<", 290] },
+      { do: "wait", until: ["box1", "y", "<", 280] },
+    ],
+  },
+  {
     name: "deep water is the end",
     content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
       <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>${big(60, 400)}`,
