@@ -1,3 +1,4 @@
+export { ContentElement, GraphicElement, TextElement } from "../../../text/engine/ContentElement";
 export {
   BreakOpportunity,
   CFFHinting,
@@ -21,4 +22,13 @@ export {
 export { ElementFormat } from "../../../text/engine/ElementFormat";
 export { FontDescription } from "../../../text/engine/FontDescription";
 export { FontMetrics } from "../../../text/engine/FontMetrics";
+export { GroupElement } from "../../../text/engine/GroupElement";
 export { TabStop } from "../../../text/engine/TabStop";
+export { TextBlock } from "../../../text/engine/TextBlock";
+export {
+  EastAsianJustifier,
+  SpaceJustifier,
+  TextJustifier,
+} from "../../../text/engine/TextJustifier";
+export { TextLine } from "../../../text/engine/TextLine";
+export { TextLineMirrorRegion } from "../../../text/engine/TextLineMirrorRegion";
