@@ -3,6 +3,7 @@ import { logError } from "../kernel/log";
 import { e2e } from "../kernel/thrown";
 import { downloadBundle, readBundle } from "./bundle";
 import { constructAssets } from "./constructAssets";
+import { parts } from "./parts";
 
 /** In seconds. */
 const FIRST_PAUSE = 1;
@@ -17,6 +18,7 @@ export async function followUp(): Promise<void> {
     await constructAssets();
     endDelivery(next);
   }
+  await parts.extras?.();
 }
 
 /** A connection that breaks off comes back some time. */

@@ -30,4 +30,6 @@ export const parts = {
   createStage: null as ((...args: StageArguments) => unknown) | null,
   /** Brings the rest while the program runs. */
   followUp: null as (() => Promise<void>) | null,
+  /** Brings the classes that no first picture needs. */
+  extras: null as (() => Promise<void>) | null,
 };

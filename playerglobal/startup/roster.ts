@@ -6,9 +6,11 @@ import.meta.glob(
   [
     "../**/*.ts",
     "!../{startup,zovir,testing}/**",
+    // They come with the page's second script.
+    "!../{air,avm1}/**",
     "!../**/*.test.ts",
     "!../**/{testing,*.cases}.ts",
-    "!../classes.ts",
+    "!../{classes,extras}.ts",
   ],
   { eager: true },
 );

@@ -1,1 +1,13 @@
+export {
+  SQLColumnSchema,
+  SQLIndexSchema,
+  SQLMode,
+  SQLResult,
+  SQLSchema,
+  SQLSchemaResult,
+  SQLTableSchema,
+  SQLTransactionLockType,
+  SQLTriggerSchema,
+  SQLViewSchema,
+} from "../../air/sqlRecords";
 export { SQLCollationType, SQLColumnNameStyle } from "../../display/constants";

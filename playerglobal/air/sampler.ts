@@ -1,0 +1,146 @@
+import { AS3Object } from "../kernel/AS3Object";
+import { In } from "../kernel/iteration";
+import type { int } from "../kernel/numbers";
+import { register, registerFunctions } from "../kernel/register";
+import { strict } from "../kernel/typeTests";
+import { QName } from "../language/xml/names";
+import { answer, fail } from "./stubs";
+
+/* Samples of memory and calls. Nobody takes any. */
+
+export class Sample extends AS3Object {
+  time = Number.NaN;
+  stack: StackFrame[] | null = null;
+
+  static {
+    register(Sample, "zovir.sampler::Sample");
+  }
+}
+
+export class NewObjectSample extends Sample {
+  id = Number.NaN;
+  type: object | null = null;
+
+  static {
+    register(NewObjectSample, "zovir.sampler::NewObjectSample");
+    answer(NewObjectSample.prototype, { reads: { object: undefined, size: 0 } });
+  }
+}
+
+export class DeleteObjectSample extends Sample {
+  id = Number.NaN;
+  size = Number.NaN;
+
+  static {
+    register(DeleteObjectSample, "zovir.sampler::DeleteObjectSample");
+  }
+}
+
+export class StackFrame extends AS3Object {
+  name: string | null = null;
+  file: string | null = null;
+  line: int = 0;
+  scriptID = Number.NaN;
+
+  static {
+    register(StackFrame, "zovir.sampler::StackFrame");
+  }
+
+  override toString(): string {
+    return `${this.name}()${this.file ? `[${this.file}:${this.line}]` : ""}`;
+  }
+}
+
+/** Vectors of these are made by name. */
+export class ScriptMember extends AS3Object {
+  propertyName: object | null = null;
+  id = Number.NaN;
+
+  static {
+    register(ScriptMember, "zovir.sampler::ScriptMember");
+  }
+}
+
+export class ClassFactory extends AS3Object {
+  static {
+    register(ClassFactory, "zovir.sampler::ClassFactory");
+    for (const name of ["StackFrame", "Sample", "DeleteObjectSample", "NewObjectSample"]) {
+      Object.defineProperty(ClassFactory, `${name}Class`, { value: ClassFactory, writable: true });
+    }
+  }
+}
+
+export class ScriptSampler extends AS3Object {
+  static {
+    register(ScriptSampler, "zovir.sampler::ScriptSampler");
+    answer(ScriptSampler, {
+      lacks: "getType getSize getMembers getInvocationCount getName getFilename",
+    });
+  }
+}
+
+export class Telemetry extends AS3Object {
+  static {
+    register(Telemetry, "zovir.profiler::Telemetry");
+    answer(Telemetry, {
+      reads: { spanMarker: 0, connected: false },
+      returns: {
+        sendMetric: undefined,
+        sendSpanMetric: undefined,
+        registerCommandHandler: false,
+        unregisterCommandHandler: false,
+      },
+    });
+  }
+}
+
+/** An estimate in bytes: of numbers, texts and switches, wherever they stand below the value. */
+export function getSize(value: unknown, seen = new Set<unknown>()): number {
+  if (value === null || value === undefined || typeof value === "function") return 0;
+  if (typeof value === "number") return 8;
+  if (typeof value === "string") return 2 * value.length;
+  if (typeof value === "boolean") return 4;
+  // An object that holds itself counts once.
+  if (seen.has(value)) return 0;
+  seen.add(value);
+  const kind = Object.prototype.toString.call(value);
+  if (kind !== "[object Object]" && kind !== "[object Array]") return 2 * String(value).length;
+  const members = value as Record<string, unknown>;
+  let size = 0;
+  for (const key of In(value) as string[]) {
+    if (Object.hasOwn(members, key)) size += getSize(members[key], seen);
+  }
+  return size;
+}
+
+const nothing = (): void => {};
+const none = (): null => null;
+/** They look at the name, and then at nothing. */
+const ofMember =
+  <T>(result: T) =>
+  (_object: unknown, name: QName | null): T => {
+    strict(name, QName);
+    return result;
+  };
+
+registerFunctions("zovir.sampler", {
+  clearSamples: nothing,
+  startSampling: nothing,
+  stopSampling: nothing,
+  pauseSampling: nothing,
+  sampleInternalAllocs: nothing,
+  getSamples: none,
+  getSampleCount: () => 0,
+  getLexicalScopes: none,
+  getSavedThis: none,
+  getMasterString: none,
+  getMemberNames: none,
+  getInvocationCount: ofMember(0),
+  getGetterInvocationCount: ofMember(0),
+  getSetterInvocationCount: ofMember(0),
+  isGetterSetter: ofMember(false),
+  getSize: (value: unknown) => getSize(value),
+  setSamplerCallback: () => fail("setSamplerCallback"),
+});
+
+registerFunctions("zovir.profiler", { profile: nothing, showRedrawRegions: nothing });

@@ -1,0 +1,62 @@
+import { TypeError } from "../kernel/errors/topLevel";
+import { register } from "../kernel/register";
+
+/* What a desktop offers its programs, a page does not have. Most classes for it only give answers. */
+
+type Convert = (value: never) => unknown;
+type Values<F> = { readonly [K in keyof F]: F[K] extends (value: never) => infer V ? V : never };
+type RecordClass<B, F> = new (...values: unknown[]) => B & Values<F>;
+
+/** A class whose constructor takes the values of its properties in order, those of its base first. */
+export function record<B extends object, F extends Readonly<Record<string, Convert>>>(
+  name: string,
+  base: new (...values: never[]) => B,
+  properties: F,
+): RecordClass<B, F> {
+  const start = (base as { valueCount?: number }).valueCount ?? 0;
+  const entries = Object.entries(properties);
+  const cls = class extends (base as unknown as new (...values: unknown[]) => object) {
+    constructor(...values: unknown[]) {
+      super(...values);
+      for (const [i, [key, convert]] of entries.entries()) {
+        Object.defineProperty(this, key, { value: convert(values[start + i] as never) });
+      }
+    }
+  };
+  Object.defineProperty(cls, "valueCount", { value: start + entries.length });
+  register(cls, name);
+  return cls as unknown as RecordClass<B, F>;
+}
+
+interface Answers {
+  /** Properties that can only be read, and what they answer. */
+  readonly reads?: Readonly<Record<string, unknown>>;
+  /** Properties that read as undefined and drop what is written. */
+  readonly drops?: string;
+  /** Methods and what they answer, whatever the arguments are. */
+  readonly returns?: Readonly<Record<string, unknown>>;
+  /** What needs the desktop: reading it fails. */
+  readonly lacks?: string;
+}
+
+/** Gives a prototype its members, or a class its static ones, when all they do is answer. */
+export function answer(target: object, { reads, drops, returns, lacks }: Answers): void {
+  const define = (name: string, member: PropertyDescriptor): void => {
+    Object.defineProperty(target, name, { configurable: true, ...member });
+  };
+  for (const [name, value] of Object.entries(reads ?? {})) define(name, { get: () => value });
+  for (const name of wordsOf(drops)) define(name, { get() {}, set() {} });
+  for (const [name, value] of Object.entries(returns ?? {})) {
+    define(name, { value: () => value, writable: true });
+  }
+  for (const name of wordsOf(lacks)) define(name, { get: () => fail(name) });
+}
+
+/** A member whose service does not exist. */
+export function fail(member: string): never {
+  throw new TypeError(`"${member}" needs a service of the desktop, which a page does not have.`);
+}
+
+function wordsOf(list: string | undefined): string[] {
+  return list?.split(" ") ?? [];
+}

@@ -1,0 +1,9 @@
+/**
+ * The page's second script: what is found by name alone, and by no program before its first picture.
+ * It comes after that, and works with the classes of the first script.
+ */
+import { closeSection } from "./kernel/sections";
+
+import.meta.glob(["./{air,avm1}/**/*.ts", "!./**/*.test.ts"], { eager: true });
+
+closeSection();

@@ -1,0 +1,9 @@
+import { scripts } from "../kernel/ScriptLoader";
+import { lent } from "./lent";
+import { parts } from "./parts";
+
+const EXTRAS = import.meta.url.replace(/[^/]*$/, "extras.js");
+
+Object.assign(globalThis.asc, { lent });
+// Pages that are built by themselves have no second script.
+if (Object.keys(lent).length > 0) parts.extras = () => scripts.load(EXTRAS);

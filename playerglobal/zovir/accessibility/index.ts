@@ -1,0 +1,1 @@
+export { AccessibilityImplementation } from "../../air/accessibility";

@@ -1,0 +1,9 @@
+export {
+  ActionGenerator,
+  AutomationAction,
+  Configuration,
+  KeyboardAutomationAction,
+  MouseAutomationAction,
+  StageCapture,
+  StageCaptureEvent,
+} from "../../air/automation";

@@ -1,0 +1,1 @@
+export { EmbeddedMovieClip } from "../../../air/concurrent";

@@ -1,0 +1,1 @@
+export { Condition, Mutex } from "../../air/concurrent";

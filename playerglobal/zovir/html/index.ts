@@ -1,0 +1,8 @@
+export {
+  ControlInitializationError,
+  HTMLBitmap,
+  HTMLHistoryItem,
+  HTMLPDFCapability,
+  HTMLSWFCapability,
+  HTMLWindowCreateOptions,
+} from "../../air/htmlRecords";

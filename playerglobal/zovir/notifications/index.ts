@@ -1,0 +1,5 @@
+export {
+  NotificationStyle,
+  RemoteNotifier,
+  RemoteNotifierSubscribeOptions,
+} from "../../air/notifications";

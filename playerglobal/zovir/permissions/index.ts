@@ -1,0 +1,1 @@
+export { PermissionStatus } from "../../air/notifications";

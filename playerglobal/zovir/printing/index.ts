@@ -1,0 +1,8 @@
+export {
+  PaperSize,
+  PrintJob,
+  PrintJobOptions,
+  PrintJobOrientation,
+  PrintMethod,
+  PrintUIOptions,
+} from "../../air/printing";

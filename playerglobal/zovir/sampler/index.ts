@@ -1,0 +1,10 @@
+export {
+  ClassFactory,
+  DeleteObjectSample,
+  getSize,
+  NewObjectSample,
+  Sample,
+  ScriptMember,
+  ScriptSampler,
+  StackFrame,
+} from "../../air/sampler";

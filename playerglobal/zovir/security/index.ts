@@ -1,0 +1,9 @@
+export {
+  CertificateStatus,
+  ReferencesValidationSetting,
+  RevocationCheckSettings,
+  SignatureStatus,
+  SignerTrustSettings,
+  X500DistinguishedName,
+  X509Certificate,
+} from "../../air/certificates";

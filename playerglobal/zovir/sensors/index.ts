@@ -1,0 +1,1 @@
+export { Geolocation } from "../../air/notifications";

@@ -1,0 +1,66 @@
+import type { Plugin } from "vite";
+
+/* Two scripts of a page that share modules: the second one borrows them from the first. */
+
+const ROOT = /^.*\/playerglobal\//;
+const EXTRAS = /\/playerglobal\/(air|avm1)\//;
+const LENT = /\/startup\/lent\.ts$/;
+/** As the formatter leaves them. */
+const IMPORTS = /^import \{([^}]*)\} from "([^"]+)";$/gm;
+
+/** Module → the names that are used of it. */
+const borrowed = new Map<string, Set<string>>();
+
+const keyOf = (id: string): string => id.replace(ROOT, "").replace(/\.ts$/, "");
+
+/** How the second script reads a module that is in the first. */
+export const lentModule = (id: string): string => `asc.lent["${keyOf(id)}"]`;
+
+/** For the second script, which is built first: notes what it borrows in place of taking it along. */
+export const borrowing: Plugin = {
+  name: "borrowing",
+  enforce: "pre",
+  buildStart: () => borrowed.clear(),
+  async resolveId(source, importer, options) {
+    if (importer === undefined) return null;
+    const found = await this.resolve(source, importer, { ...options, skipSelf: true });
+    if (found === null || !ROOT.test(found.id) || EXTRAS.test(found.id)) return found;
+    return { id: found.id, external: true };
+  },
+  async transform(code, importer) {
+    for (const [, names, source] of code.matchAll(IMPORTS)) {
+      const found = await this.resolve(source, importer, { skipSelf: false });
+      if (!found?.external) continue;
+      const used = borrowed.get(found.id) ?? new Set();
+      borrowed.set(found.id, used);
+      for (const name of names.split(",").map((each) => each.trim().split(" as ")[0])) {
+        if (name !== "" && !name.startsWith("type ")) used.add(name);
+      }
+    }
+  },
+};
+
+/** For the first script. */
+export const lending: Plugin = {
+  name: "lending",
+  enforce: "pre",
+  /** What programs import stands in lists with the second script's classes: those stay out if unused. */
+  async resolveId(source, importer, options) {
+    const found = await this.resolve(source, importer, { ...options, skipSelf: true });
+    return found && EXTRAS.test(found.id) ? { ...found, moduleSideEffects: false } : found;
+  },
+  load(id) {
+    if (!LENT.test(id)) return null;
+    const imports: string[] = [];
+    const records: string[] = [];
+    for (const [i, [module, names]] of [...borrowed].entries()) {
+      const own = [...names].map((name) => [name, `${name}_${i}`]);
+      const list = own.map(([name, alias]) => `${name} as ${alias}`);
+      imports.push(`import { ${list.join(", ")} } from "${module}";`);
+      // Getters, since some modules fill their exports later.
+      const members = own.map(([name, alias]) => `get ${name}() { return ${alias}; }`);
+      records.push(`"${keyOf(module)}": { ${members.join(", ")} }`);
+    }
+    return `${imports.join("\n")}\nexport const lent = { ${records.join(",\n")} };`;
+  },
+};
