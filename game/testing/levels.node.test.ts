@@ -50,6 +50,27 @@ test.each<[level: number, way: string, steps: Step[]]>([
       { do: "walk", to: [590, 170], ...won },
     ],
   ],
+  [14, "without the spider", [{ do: "walk", to: [500, 380], ...won }]],
+  [
+    16,
+    "when the small one stays below",
+    [
+      { who: "Slim", do: "walk", to: [440, 430] },
+      { who: "Big", do: "walk", to: [470, 430] },
+      { who: "Mini", do: "walk", to: [70, 430], until: ["mushroom", "y", "<", 231] },
+      { do: "wait" },
+      { who: "Slim", do: "walk", to: [612, 230], within: 4 },
+    ],
+  ],
+  [18, "past the pirate", [{ do: "walk", to: [560, 430], ...won }]],
+  [
+    19,
+    "past the sleeper",
+    [
+      { do: "walk", to: [385, 440] },
+      { do: "jump", to: [500, 440], ...won },
+    ],
+  ],
 ])("level %i is not won %s", async (level, _way, steps) => {
   const last = `step ${steps.length}, `;
   expect(await player.play(level, steps)).toContain(last);
