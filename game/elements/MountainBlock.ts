@@ -36,6 +36,11 @@ export class MountainBlock extends PhysicsMovie {
     register(MountainBlock, "VurArev::MountainBlock");
   }
 
+  get state(): "hanging" | "falling" | "lying" {
+    if (this._hasLanded) return "lying";
+    return this._isFalling ? "falling" : "hanging";
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
