@@ -16,7 +16,15 @@ import { wrapText, writeHTML } from "../html/writeHTML";
 import { StyleSheet } from "../StyleSheet";
 import { TextFormat } from "../TextFormat";
 import { blink, placeCaret, scrollToCaret, stopBlinking } from "./caret";
-import { admit, commands, Edit, onKeyDown, onTextInput, replaceText } from "./editing";
+import {
+  admit,
+  commands,
+  Edit,
+  type EditedSpan,
+  onKeyDown,
+  onTextInput,
+  replaceText,
+} from "./editing";
 import { applyFormat, commonFormat, formatOfCharacter, withinText } from "./formatRanges";
 import { boundsOfCharacter, characterAt, lineAt } from "./places";
 import { onPointerEvent } from "./pointerInText";
@@ -48,6 +56,8 @@ export class TextField extends InteractiveObject {
 
   _lines!: TextLine[];
   _formatted!: boolean;
+  /** What of the text has changed since the lines were laid out, when nothing else has. */
+  __edited!: EditedSpan | null;
   _rect!: Rectangle;
   _textWidth!: number;
   _textHeight!: number;
@@ -102,6 +112,7 @@ export class TextField extends InteractiveObject {
     fields._customRanges = null;
     fields._lines = null;
     fields._formatted = false;
+    fields.__edited = null;
     fields._rect = null;
     fields._textWidth = 0;
     fields._textHeight = 0;
@@ -482,9 +493,11 @@ export class TextField extends InteractiveObject {
   __setText(text: string | null, edit: int): void {
     const next = text ?? "";
     if (edit !== Edit.PROGRAM) {
+      const edited = this.__edited;
       this._text = next;
       this._htmlText = null;
       this.__needFormat();
+      this.__edited = edited;
       if (edit === Edit.TYPED) this.__dispatch(new Event(Event.CHANGE, true));
       return;
     }
@@ -555,6 +568,7 @@ export class TextField extends InteractiveObject {
   /** The lines are out of date. */
   __needFormat(): void {
     this._formatted = false;
+    this.__edited = null;
     this.__contentIsUpdated();
   }
 
@@ -574,6 +588,7 @@ export class TextField extends InteractiveObject {
     // Bounds and transforms that the layout changes ask for no other layout.
     this._formatted = true;
     TextFormatManager.format(this);
+    this.__edited = null;
     TextFormatManager.updateMetrics(this);
     this._scrollH = Math.min(this._scrollH, this._maxScrollH);
     this._scrollV = Math.min(this._scrollV, this._maxScrollV);

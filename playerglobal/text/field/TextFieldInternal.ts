@@ -81,7 +81,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const motion = motionOf(this, this._requests.isReshaped);
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
-      if (!isShown(field, line, i)) continue;
+      if (!isShown(field, line, i)) {
+        if (isBelow(field, line)) break;
+        continue;
+      }
       const runs = line._ranges;
       for (let j = 0; j < runs.length; j++) {
         FontManager.predrawTextRange(field, line, runs[j], transform, motion);
@@ -99,7 +102,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (field._background) ctx.drawRect(0, 0, width, height, field._backgroundColor, soft);
     for (let i = field._scrollV - 1; i < field._lines.length; i++) {
       const line = field._lines[i];
-      if (!isShown(field, line, i)) continue;
+      if (!isShown(field, line, i)) {
+        if (isBelow(field, line)) break;
+        continue;
+      }
       const runs = line._ranges;
       for (let j = 0; j < runs.length; j++) {
         FontManager.drawTextRange(ctx, soft, field, line, runs[j], transform);
@@ -163,4 +169,8 @@ function isShown(field: TextField, line: TextLine, index: number): boolean {
   if (index === field._scrollV - 1) return true;
   const baseline = baselineOf(field, line);
   return baseline - line._ascent >= 0 && baseline + line._descent <= field._height;
+}
+
+function isBelow(field: TextField, line: TextLine): boolean {
+  return baselineOf(field, line) - line._ascent > field._height;
 }

@@ -21,13 +21,14 @@ export class TextLine {
   _descent = 0;
   _leading = 0;
   _ranges: TextRange[] = [];
+  _isMeasured = false;
 
   static {
     register(TextLine, "zovir.__native.text::TextLine", { plain: true });
   }
 
   constructor(
-    readonly _start: int,
+    public _start: int,
     /** Wrapped lines go on with a paragraph. */
     readonly _paragraph: boolean,
   ) {
@@ -41,6 +42,15 @@ export class TextLine {
 
   getText(text: string): string {
     return text.slice(this._start, this._end);
+  }
+
+  /** Text was added or taken away before the line. */
+  shift(growth: int): void {
+    for (const part of [this, ...this._ranges]) {
+      part._start += growth;
+      part._end += growth;
+    }
+    this._endWithoutSpaces += growth;
   }
 
   /** Upper edge, in the baseline's coordinates. */

@@ -13,7 +13,17 @@ export const LEAST_WRAP_WIDTH = 2 * GUTTER;
 
 /** Cuts the text of a field into lines, and these into runs of one format. */
 export function breakLines(field: TextField): TextLine[] {
-  return new LineBreaker(field).run();
+  const { __edited: edited, _lines: lines, __shownText: text } = field;
+  if (edited === null) return new LineBreaker(field, 0, text.length).run();
+  // What the player types changes the paragraphs that it touches.
+  const { from, to, growth } = edited;
+  const first = lines.findLastIndex(({ _paragraph, _start }) => _paragraph && _start <= from);
+  const next = lines.findIndex(({ _paragraph, _start }) => _paragraph && _start > to);
+  const rest = next < 0 ? [] : lines.slice(next);
+  const end = next < 0 ? text.length : rest[0]._start + growth - 1;
+  const changed = new LineBreaker(field, lines[first]._start, end).run();
+  for (const line of rest) line.shift(growth);
+  return [...lines.slice(0, first), ...changed, ...rest];
 }
 
 class LineBreaker {
@@ -28,20 +38,30 @@ class LineBreaker {
   private _inRange = false;
   private readonly _wraps: boolean;
 
-  constructor(private readonly _field: TextField) {
+  /** Takes whole paragraphs, from the first character to behind the last. */
+  constructor(
+    private readonly _field: TextField,
+    private readonly _from: int,
+    private readonly _to: int,
+  ) {
     this._text = _field.__shownText;
     this._wraps = _field._wordWrap && _field._width >= LEAST_WRAP_WIDTH;
   }
 
   run(): TextLine[] {
     const text = this._text;
-    this._openLine(0, true);
-    this._inRange = this._nextRange() === 0;
-    this._openRun(0);
+    const { _from: from, _to: end } = this;
+    this._openLine(from, true);
+    let start = this._nextRange();
+    while (this._range !== null && this._range._end >= 0 && this._range._end <= from) {
+      start = this._nextRange();
+    }
+    this._inRange = this._range !== null && start <= from;
+    this._openRun(from);
     /** Where the blanks before the next word begin, and the word itself; -1 outside of words. */
-    let blanks = 0;
+    let blanks = from;
     let word = -1;
-    for (let at = 0; at < text.length; at++) {
+    for (let at = from; at < end; at++) {
       const code = text.charCodeAt(at);
       if (this._entersFormat(at) || this._line._ranges.length === 0) this._openRun(at);
       const isBreak = code === CR || code === LF;
@@ -57,9 +77,9 @@ class LineBreaker {
       this._openLine(at + 1, true);
       blanks = at + 1;
     }
-    if (this._line._ranges.length === 0) this._openRun(text.length);
-    if (word >= 0) this._placeWord(blanks, word, text.length);
-    this._closeLine(text.length);
+    if (this._line._ranges.length === 0) this._openRun(end);
+    if (word >= 0) this._placeWord(blanks, word, end);
+    this._closeLine(end);
     return this._lines;
   }
 

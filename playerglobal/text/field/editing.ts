@@ -14,6 +14,13 @@ import type { TextField } from "./TextField";
 /** Who changes a text. What is being composed is not yet told to the program. */
 export const Edit = { PROGRAM: 0, TYPED: 1, COMPOSED: 2 } as const;
 
+/** Characters of the former text, and by how much longer it has become. */
+export interface EditedSpan {
+  readonly from: int;
+  readonly to: int;
+  readonly growth: int;
+}
+
 const LINE_BREAKS = /[\r\n]/g;
 const WORD_BEFORE = /[\p{L}\p{N}_]*[^\p{L}\p{N}_]*$/u;
 const WORD_AFTER = /^[\p{L}\p{N}_]*[^\p{L}\p{N}_]*/u;
@@ -126,6 +133,7 @@ export function replaceText(
   // Whoever hears of the change finds the caret in its place, and may move it.
   field._caretIndex = from + text.length;
   field._selectionBeginIndex = field._selectionEndIndex = field._caretIndex;
+  field.__edited = field._formatted ? { from, to, growth: text.length - (to - from) } : null;
   field.__setText(former.slice(0, from) + text + former.slice(to), edit);
   field.__changeCarretIndex(field._caretIndex);
 }

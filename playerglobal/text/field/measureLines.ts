@@ -14,7 +14,7 @@ export function measureLines(field: TextField): void {
   let y = 0;
   let widest = 0;
   for (const line of lines) {
-    measureLine(field, line);
+    if (!line._isMeasured) measureLine(field, line);
     line._posY = GUTTER + y + line._ascent;
     widest = Math.max(widest, line._width);
     if (line !== lines[lines.length - 1]) y += line._height;
@@ -34,6 +34,7 @@ function measureLine(field: TextField, line: TextLine): void {
   const runs = line._ranges;
   let x = 0;
   let tallest = 0;
+  line._isMeasured = true;
   line._ascent = 0;
   line._widthWithoutSpaces = 0;
   for (const run of runs) {
