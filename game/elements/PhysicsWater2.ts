@@ -2,7 +2,6 @@ import { Event, TimerEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { Timer } from "zovir/utils";
 import { Character } from "../creatures/Character";
-import { Cor } from "../framework/Cor";
 import { theGame } from "../framework/theGame";
 import { GameSettings } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -47,16 +46,21 @@ export class PhysicsWater2 extends PhysicsDontTouch {
   onEF(): void {
     this.drown();
     const stone = this._stone;
-    if (!stone || !this.hitTestPoint(Cor.corX(stone.x), Cor.corY(stone.y), true)) return;
+    if (!stone || !this.holds(stone)) return;
     play("rock_fall_water", stone.x);
     this._stone = null;
+  }
+
+  /** It has no picture of its own that could be hit. */
+  private holds({ x, y }: PhysicsMovie): boolean {
+    return this.getBounds(this.parent).contains(x, y);
   }
 
   /** Its body meets heroes only, so creatures are looked for. */
   private drown(): void {
     for (const creature of this.physWorld.getInherited(Character)) {
       if (creature.isHero || creature.killed) continue;
-      if (this.hitTestPoint(Cor.corX(creature.x), Cor.corY(creature.y))) creature.die(this);
+      if (this.holds(creature)) creature.die(this);
     }
   }
 
