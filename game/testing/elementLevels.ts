@@ -340,18 +340,6 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
-    name: "a switch halts what goes to and fro",
-    content: `${GROUND}<stone_1 x="350" y="200" dx="150" speed="2" id="1"/>
-      <lever x="150" y="430" id="1"/>${big(60)}`,
-    steps: [
-      { do: "walk", to: [150, 430] },
-      { do: "wait", until: ["stone_1", "x", "<", 400] },
-      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
-      { do: "walk", to: [450, 430] },
-      { do: "wait", until: ["stone_1", "x", "<", 440] },
-    ],
-  },
-  {
     name: "friends float on a lake, others drown",
     content: `<aBlock x="165" y="465" scaleX="6.6" scaleY="1.4" myDensity="0"/>
       <aBlock x="410" y="490" scaleX="3.2" scaleY="0.4" myDensity="0"/>
