@@ -1,0 +1,3 @@
+export { File, FileMode } from "../../air/File";
+export { FileStream } from "../../air/FileStream";
+export { StorageVolume, StorageVolumeInfo } from "../../air/volumes";
