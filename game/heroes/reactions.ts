@@ -76,8 +76,16 @@ export function standFirm(hero: CharacterHero): void {
 
 /** Landed is landed: nobody bounces off the ground in the pose of one who stands. */
 export function settle(hero: CharacterHero): void {
+  getUp(hero);
   const hasLanded = hero.isStanding && hero.framesInState < SETTLING;
   if (hasLanded && hero.velocityY < 0 && !hero.isRiding) hero.setVelocity(hero.velocityX, 0);
+}
+
+/** What has flattened him is gone from over him. */
+function getUp(hero: CharacterHero): void {
+  if (!hero.flatting_mc || hero.myMC.hitTestObject(hero.flatting_mc.myMC)) return;
+  hero.flatting_mc = null;
+  hero.state = "stand";
 }
 
 /** A landing presses him together for a moment; his soles stay where they are. */
