@@ -481,6 +481,8 @@ export class CharacterHero extends Character {
 
   override ShouldCollide(other: PhysicsMovie, shape: Shape, self: PhysicsMovie): boolean {
     if (other === this.rectMovie) return false;
+    // Upright in a cage that tips over, he would prop it up.
+    if (self === this.rectMovie && !this.enableMovement) return false;
     return isLetThrough(this, other, shape) ?? this.jumpingCharCollide(other, shape, self);
   }
 
