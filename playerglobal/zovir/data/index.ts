@@ -1,3 +1,4 @@
+export { EncryptedLocalStore } from "../../air/EncryptedLocalStore";
 export {
   SQLColumnSchema,
   SQLIndexSchema,

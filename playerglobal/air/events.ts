@@ -1,0 +1,146 @@
+import type { Rectangle } from "../display/geometry/Rectangle";
+import { arrayOrNull, instanceOf, textOrNull } from "../events/conversions";
+import { ErrorEvent } from "../events/ErrorEvent";
+import { Event } from "../events/Event";
+import { describeEvent, valueEvent } from "../events/valueEvent";
+import { SQLError } from "../kernel/errors/SQLError";
+import { register } from "../kernel/register";
+import { strict } from "../kernel/typeTests";
+import { File } from "./File";
+
+const rectangleOrNull = instanceOf<Rectangle>("zovir.geom::Rectangle");
+const fileOrNull = (value: unknown): File | null => strict(value, File);
+
+/** Their texts are those of plain events. */
+function plainText<T extends { readonly prototype: object }>(cls: T): T {
+  Reflect.deleteProperty(cls.prototype, "toString");
+  return cls;
+}
+
+export const InvokeEvent = plainText(
+  valueEvent("zovir.events::InvokeEvent", { INVOKE: "invoke" }, [
+    ["currentDirectory", fileOrNull, null, "readonly"],
+    ["arguments", arrayOrNull, null, "readonly"],
+    ["reason", textOrNull, "standard", "readonly"],
+  ]),
+);
+
+export const BrowserInvokeEvent = plainText(
+  valueEvent("zovir.events::BrowserInvokeEvent", { BROWSER_INVOKE: "browserInvoke" }, [
+    ["arguments", arrayOrNull, null, "readonly"],
+    ["sandboxType", textOrNull, null, "readonly"],
+    ["securityDomain", textOrNull, null, "readonly"],
+    ["isHTTPS", Boolean, false, "readonly"],
+    ["isUserEvent", Boolean, false, "readonly"],
+  ]),
+);
+
+export const NativeProcessExitEvent = valueEvent(
+  "zovir.events::NativeProcessExitEvent",
+  { EXIT: "exit" },
+  [["exitCode", Number, Number.NaN]],
+  { showsPhase: false },
+);
+
+export const NativeWindowBoundsEvent = valueEvent(
+  "zovir.events::NativeWindowBoundsEvent",
+  { MOVING: "moving", MOVE: "move", RESIZING: "resizing", RESIZE: "resize" },
+  [
+    ["beforeBounds", rectangleOrNull, null, "readonly"],
+    ["afterBounds", rectangleOrNull, null, "readonly"],
+  ],
+  { showsPhase: false },
+);
+
+/** It bubbles, unless told otherwise. */
+export class NativeWindowDisplayStateEvent extends Event {
+  static readonly DISPLAY_STATE_CHANGING = "displayStateChanging";
+  static readonly DISPLAY_STATE_CHANGE = "displayStateChange";
+
+  private readonly _beforeDisplayState!: string | null;
+  private readonly _afterDisplayState!: string | null;
+
+  static {
+    const names = ["beforeDisplayState", "afterDisplayState"];
+    describeEvent(NativeWindowDisplayStateEvent, "NativeWindowDisplayStateEvent", names, names);
+    register(NativeWindowDisplayStateEvent, "zovir.events::NativeWindowDisplayStateEvent");
+  }
+
+  constructor(type: string, bubbles = true, cancelable = false, before = "", after = "") {
+    super(type, bubbles, cancelable);
+    this._beforeDisplayState = textOrNull(before);
+    this._afterDisplayState = textOrNull(after);
+  }
+
+  get beforeDisplayState(): string | null {
+    return this._beforeDisplayState;
+  }
+
+  get afterDisplayState(): string | null {
+    return this._afterDisplayState;
+  }
+}
+
+export const LocationChangeEvent = valueEvent(
+  "zovir.events::LocationChangeEvent",
+  { LOCATION_CHANGE: "locationChange", LOCATION_CHANGING: "locationChanging" },
+  [["location", textOrNull, null]],
+);
+
+export const SQLEvent = plainText(
+  valueEvent(
+    "zovir.events::SQLEvent",
+    {
+      ANALYZE: "analyze",
+      ATTACH: "attach",
+      BEGIN: "begin",
+      CANCEL: "cancel",
+      COMPACT: "compact",
+      CLOSE: "close",
+      COMMIT: "commit",
+      DEANALYZE: "deanalyze",
+      DETACH: "detach",
+      OPEN: "open",
+      REENCRYPT: "reencrypt",
+      ROLLBACK: "rollback",
+      RESULT: "result",
+      RELEASE_SAVEPOINT: "releaseSavepoint",
+      ROLLBACK_TO_SAVEPOINT: "rollbackToSavepoint",
+      SCHEMA: "schema",
+      SET_SAVEPOINT: "setSavepoint",
+    },
+    [],
+  ),
+);
+
+export const SQLUpdateEvent = plainText(
+  valueEvent(
+    "zovir.events::SQLUpdateEvent",
+    { UPDATE: "update", INSERT: "insert", DELETE: "delete" },
+    [
+      ["table", textOrNull, null, "readonly"],
+      ["rowID", Number, 0, "readonly"],
+    ],
+  ),
+);
+
+export class SQLErrorEvent extends ErrorEvent {
+  static override readonly ERROR = "error";
+
+  private readonly _error: SQLError | null;
+
+  static {
+    describeEvent(SQLErrorEvent, "SQLErrorEvent", ["error"], ["error"]);
+    register(SQLErrorEvent, "zovir.events::SQLErrorEvent");
+  }
+
+  constructor(type: string, bubbles = false, cancelable = false, error: SQLError | null = null) {
+    const given = strict(error, SQLError);
+    super(type, bubbles, cancelable, given?.message ?? "", given?.errorID ?? 0);
+    this._error = given;
+  }
+
+  get error(): SQLError | null {
+    return this._error;
+  }
+}

@@ -1,0 +1,1 @@
+export { InboundPipe, OutboundPipe } from "../../../air/processes";
