@@ -7,6 +7,7 @@ import { TextLine } from "./TextLine";
 import { TextRange } from "./TextRange";
 
 const { CR, LF, SPACE, TAB } = Keyboard;
+const BLANKS: ReadonlySet<int> = new Set([CR, LF, SPACE, TAB]);
 
 /** Narrower fields do not wrap. */
 export const LEAST_WRAP_WIDTH = 2 * GUTTER;
@@ -14,16 +15,45 @@ export const LEAST_WRAP_WIDTH = 2 * GUTTER;
 /** Cuts the text of a field into lines, and these into runs of one format. */
 export function breakLines(field: TextField): TextLine[] {
   const { __edited: edited, _lines: lines, __shownText: text } = field;
-  if (edited === null) return new LineBreaker(field, 0, text.length).run();
-  // What the player types changes the paragraphs that it touches.
-  const { from, to, growth } = edited;
-  const first = lines.findLastIndex(({ _paragraph, _start }) => _paragraph && _start <= from);
-  const next = lines.findIndex(({ _paragraph, _start }) => _paragraph && _start > to);
-  const rest = next < 0 ? [] : lines.slice(next);
-  const end = next < 0 ? text.length : rest[0]._start + growth - 1;
-  const changed = new LineBreaker(field, lines[first]._start, end).run();
-  for (const line of rest) line.shift(growth);
-  return [...lines.slice(0, first), ...changed, ...rest];
+  if (edited === null) return new LineBreaker(field, 0, true, null).run();
+  // The word before the change may now have room on the line before.
+  let word = edited.from;
+  while (word > 0 && !BLANKS.has(text.charCodeAt(word - 1))) word--;
+  let first = lines.findLastIndex(({ _start }) => _start <= word);
+  if (!lines[first]._paragraph) first--;
+  const rest = new FormerLines(lines, edited.to, edited.growth);
+  const { _start, _paragraph } = lines[first];
+  const changed = new LineBreaker(field, _start, _paragraph, rest).run();
+  return [...lines.slice(0, first), ...changed, ...rest.take()];
+}
+
+/** Lines behind a change: from where a new line begins as one of them did, all are as before. */
+class FormerLines {
+  private _next: int;
+  private _isMet = false;
+
+  constructor(
+    private readonly _lines: readonly TextLine[],
+    changedTo: int,
+    private readonly _growth: int,
+  ) {
+    const next = _lines.findIndex(({ _start }) => _start >= changedTo);
+    this._next = next < 0 ? _lines.length : next;
+  }
+
+  meets(start: int, isParagraph: boolean): boolean {
+    const former = start - this._growth;
+    while (this._next < this._lines.length && this._lines[this._next]._start < former) this._next++;
+    const line = this._lines[this._next];
+    this._isMet = line?._start === former && line._paragraph === isParagraph;
+    return this._isMet;
+  }
+
+  take(): TextLine[] {
+    const rest = this._isMet ? this._lines.slice(this._next) : [];
+    for (const line of rest) line.shift(this._growth);
+    return rest;
+  }
 }
 
 class LineBreaker {
@@ -38,11 +68,15 @@ class LineBreaker {
   private _inRange = false;
   private readonly _wraps: boolean;
 
-  /** Takes whole paragraphs, from the first character to behind the last. */
+  /** Lines made before the former ones were met; -1 until then. */
+  private _count = -1;
+
+  /** Begins with a line that is known to begin there, and ends where it meets the former ones. */
   constructor(
     private readonly _field: TextField,
     private readonly _from: int,
-    private readonly _to: int,
+    private readonly _beginsParagraph: boolean,
+    private readonly _former: FormerLines | null,
   ) {
     this._text = _field.__shownText;
     this._wraps = _field._wordWrap && _field._width >= LEAST_WRAP_WIDTH;
@@ -50,8 +84,10 @@ class LineBreaker {
 
   run(): TextLine[] {
     const text = this._text;
-    const { _from: from, _to: end } = this;
-    this._openLine(from, true);
+    const from = this._from;
+    const end = text.length;
+    this._line = new TextLine(from, this._beginsParagraph);
+    this._lines.push(this._line);
     let start = this._nextRange();
     while (this._range !== null && this._range._end >= 0 && this._range._end <= from) {
       start = this._nextRange();
@@ -61,7 +97,7 @@ class LineBreaker {
     /** Where the blanks before the next word begin, and the word itself; -1 outside of words. */
     let blanks = from;
     let word = -1;
-    for (let at = from; at < end; at++) {
+    for (let at = from; at < end && this._count < 0; at++) {
       const code = text.charCodeAt(at);
       if (this._entersFormat(at) || this._line._ranges.length === 0) this._openRun(at);
       const isBreak = code === CR || code === LF;
@@ -77,10 +113,11 @@ class LineBreaker {
       this._openLine(at + 1, true);
       blanks = at + 1;
     }
+    if (this._count >= 0) return this._lines.slice(0, this._count);
     if (this._line._ranges.length === 0) this._openRun(end);
     if (word >= 0) this._placeWord(blanks, word, end);
     this._closeLine(end);
-    return this._lines;
+    return this._count < 0 ? this._lines : this._lines.slice(0, this._count);
   }
 
   /** Answers the start of the next range that holds characters. */
@@ -122,6 +159,7 @@ class LineBreaker {
   }
 
   private _openLine(at: int, isParagraph: boolean): void {
+    if (this._count < 0 && this._former?.meets(at, isParagraph)) this._count = this._lines.length;
     this._line = new TextLine(at, isParagraph);
     this._lines.push(this._line);
     this._lineWidth = 0;
