@@ -16,6 +16,7 @@ import { Varnok } from "../../controls/sdk/Varnok";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
+import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
 import { AREA, Cor } from "../framework/Cor";
 import { MyFunc } from "../framework/MyFunc";
@@ -274,7 +275,11 @@ export class WorkZone extends PhysicsWorld {
   private _takeSnapshot(): void {
     this._hasSnapshot = true;
     const picture = new BitmapData(AREA.width * SMALL, AREA.height * SMALL, false, 0);
+    // What is said about the level is no part of the country around it.
+    const hints = this.getInherited(Tip).filter(({ visible }) => visible);
+    for (const hint of hints) hint.visible = false;
     picture.draw(this._field, new Matrix(SMALL, 0, 0, SMALL));
+    for (const hint of hints) hint.visible = true;
     // In the picture itself: at the size of the window, the blur would take many times the memory.
     picture.applyFilter(
       picture,
