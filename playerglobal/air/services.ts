@@ -1,8 +1,10 @@
 import type { ErrorEvent } from "../events/ErrorEvent";
 import type { HTTPStatusEvent } from "../events/HTTPStatusEvent";
+import type { IEventDispatcher } from "../events/IEventDispatcher";
 import type { ByteArray } from "../language/ByteArray";
 import type { IDataInput } from "../language/IDataInput";
 import type { XML } from "../language/xml/XML";
+import type { Responder } from "../services/Responder";
 import { fail } from "./stubs";
 
 /** A file that is open for writing. */
@@ -72,6 +74,81 @@ export interface UpdateService {
   launch(args: readonly string[]): boolean;
 }
 
+/** Runs the statements of a database; who asks is handed over with each call. */
+export interface DatabaseEngine {
+  isConnected(connection: object): boolean;
+  isInTransaction(connection: object): boolean;
+  open(connection: object, isAsync: boolean, ...options: readonly unknown[]): void;
+  attach(connection: object, ...options: readonly unknown[]): void;
+  begin(connection: object, sql: string, responder: Responder | null): void;
+  loadSchema(connection: object, ...options: readonly unknown[]): void;
+  /** Whether the connection is to tell of changed rows: once for each listener. */
+  watchUpdates(connection: object, isWatched: boolean): void;
+
+  isExecuting(statement: object): boolean;
+  isComplete(sql: string): boolean;
+  execute(
+    statement: object,
+    sql: string,
+    parameters: object,
+    isNew: boolean,
+    prefetch: number,
+    responder: Responder | null,
+  ): void;
+  next(statement: object, prefetch: number, responder: Responder | null): void;
+  cancel(statement: object): void;
+  getResult(statement: object): object | null;
+}
+
+/** One digest. Numbers other than 0 tell of a mismatch; `takeError` answers the last failure once. */
+export interface Digest {
+  update(bytes: ByteArray | null): number;
+  updateWithString(text: string): number;
+  finish(expected: string): number;
+  takeError(): string | null;
+}
+
+/** Checks signatures for one `CryptContext`, which it tells "complete" or "error" when it is done. */
+export interface Verifier {
+  VerifySigASync(signature: string, signedData: string, ignoresTime: boolean): void;
+  VerifySigSync(signature: string, signedData: string, ignoresTime: boolean): void;
+  setSignerCert(certificate: string): unknown;
+  setSignerCertDN(name: string): unknown;
+  addChainBuildingCertBase64(certificate: string, isTrusted: boolean): void;
+  addChainBuildingCertRaw(certificate: ByteArray, isTrusted: boolean): void;
+  addTimestampingRootRaw(certificate: ByteArray): void;
+  addCRLRevEvidenceBase64(list: string): void;
+  addCRLRevEvidenceRaw(list: ByteArray): void;
+  verifyTimestamp(token: string, data: string, ignoresTime: boolean): void;
+  HasValidVerifySession(): boolean;
+  getDataTBVStatus(): number;
+  getIDStatus(): number;
+  getOverallStatus(): number;
+  useSystemTrustStore(isUsed: boolean): void;
+  getUseSystemTrustStore(): boolean;
+  setRevCheckSetting(setting: string): void;
+  getRevCheckSetting(): string;
+  setTimestampRevCheckSetting(setting: string): void;
+  getTimestampRevCheckSetting(): string;
+  useCodeSigningValidationRules(): void;
+  getSignerTrustFlags(): number;
+  getSignerExtendedKeyUsages(): unknown[];
+  getPublicKey(certificate: string): ByteArray;
+  getSignerIDSummary(format: number): string;
+  getIDSummaryFromSigChain(format: number): string;
+  readonly signerCN: string;
+  readonly signerDN: string;
+  readonly signerValidEnd: number;
+  readonly verificationTime: number;
+}
+
+export interface SignatureService {
+  createDigest(): Digest;
+  createVerifier(context: IEventDispatcher): Verifier;
+  /** The canonical form of an element's text, or null. */
+  canonicalize(xml: string): string | null;
+}
+
 /** What a desktop would do for the classes of this room. A page has none of it; tests bring their own. */
 interface Services {
   files: FileSystem;
@@ -80,6 +157,8 @@ interface Services {
   processes: ProcessService;
   secrets: SecretStore;
   updates: UpdateService;
+  databases: DatabaseEngine;
+  signatures: SignatureService;
 }
 
 const available: Partial<Services> = {};

@@ -1,4 +1,5 @@
 export { EncryptedLocalStore } from "../../air/EncryptedLocalStore";
+export { SQLConnection, SQLStatement } from "../../air/sql";
 export {
   SQLColumnSchema,
   SQLIndexSchema,

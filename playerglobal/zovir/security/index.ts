@@ -1,3 +1,5 @@
+export { AVMCoreDigest } from "../../air/AVMCoreDigest";
+export { CryptContext } from "../../air/CryptContext";
 export {
   CertificateStatus,
   ReferencesValidationSetting,
@@ -7,3 +9,5 @@ export {
   X500DistinguishedName,
   X509Certificate,
 } from "../../air/certificates";
+export { XMLCanonicalizer, XMLSignatureEnvelopedTransformer } from "../../air/XMLCanonicalizer";
+export { IURIDereferencer, XMLSignatureValidator } from "../../air/XMLSignatureValidator";
