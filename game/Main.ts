@@ -5,10 +5,11 @@ import { register, trace } from "zovir/model";
 import { GamepadEvent } from "../controls/events/GamepadEvent";
 import { Gamepad } from "../controls/Gamepad";
 import { Varnok } from "../controls/sdk/Varnok";
+import { Preloader } from "./branding/Preloader";
 import { AREA, Cor } from "./framework/Cor";
 import { surroundings } from "./framework/surroundings";
 import { Game } from "./screens/Game";
-import { Partner } from "./settings";
+import { Partner, settings } from "./settings";
 
 /** The game's first object. It keeps the game's area whole, centred and as large as fits. */
 export class Main extends Sprite {
@@ -26,6 +27,10 @@ export class Main extends Sprite {
     this.removeEventListener(Event.ADDED_TO_STAGE, this.init);
     const { stage } = this;
     if (!stage) return;
+    if (settings.loadingClass && !(this.parent instanceof Preloader)) {
+      this.addChild(new Preloader());
+      return;
+    }
     stage.addChildAt(surroundings, 0);
     stage.align = "TL";
     stage.scaleMode = "noScale";

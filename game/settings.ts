@@ -1,4 +1,4 @@
-import type { DisplayObject } from "zovir/display";
+import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { register } from "zovir/model";
 import { Capabilities } from "zovir/system";
 
@@ -26,6 +26,27 @@ export interface SponsorBranding {
   link3wumbas2?: string;
   skipMoreGames?: boolean;
   walkthroughLink?: string;
+  /** Of the loading screen. What ends in 2 goes before what does not. */
+  loadingUrl?: string;
+  loadingLogoFrom?: string;
+  logoPreMc?: new () => DisplayObject;
+  logoPreX?: number;
+  logoPreX2?: number;
+  logoPreY?: number;
+  logoPreY2?: number;
+  percColor?: number;
+  playBtnClass?: new () => SimpleButton;
+  playBtnDY?: number;
+  playBtnDY2?: number;
+  skipCopyright?: boolean;
+  /** A film before the game, played instead of showing the play button. */
+  autoPlayIntro?: boolean;
+  intro?: new () => MovieClip;
+  introX?: number;
+  introY?: number;
+  introS?: number;
+  introFPS?: number;
+  skipIntroClicks?: number;
 }
 
 /** How this build of the game was set up. Tests change it, the game only reads it. */
@@ -44,7 +65,17 @@ export const settings = {
   skipTracking: true,
   sponsorBranding: null as SponsorBranding | null,
   /** Symbol of the loading screen; without one the game starts at once. */
-  loadingClass: null as string | null,
+  loadingClass: null as "screen1Loading1" | "screen1Loading2" | null,
+  /** Pages that buttons lead to, and where scores go. Empty ones do nothing. */
+  addresses: { studio: "", socialPage: "", portal: "", sponsorLogo: "", scores: "" },
+  hosts: {
+    /** May be told who plays, and how well. */
+    scores: [] as string[],
+    /** Pages with a like button in the loading screen. */
+    like: [] as string[],
+    /** The publisher's own pages, which have a list of games beside the game. */
+    pelbo: [] as string[],
+  },
 };
 
 function partOf(search: string): 1 | 2 {

@@ -6,6 +6,7 @@ import { Character } from "../creatures/Character";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { theGame } from "../framework/theGame";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
 import type { Shape } from "../physics/engine/World";
@@ -462,6 +463,7 @@ export class CharacterHero extends Character {
 
   protected override statePostReaction(): void {
     afterAnimation(this);
+    if (this._isSelected && !this.isStanding) theGame.current?.trackAnyAction();
   }
 
   onEndAnim(): void {

@@ -5,8 +5,19 @@ import { libraryReady, register, trace, whenLibraryReady } from "zovir/model";
 import { navigateToURL, URLRequest } from "zovir/net";
 import type { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { FostikApi } from "../branding/FostikApi";
+import { SponsorScores, type Standing } from "../branding/SponsorScores";
 import { Base } from "../framework/Base";
-import { isComic, keepPart2, LevelsInfo, levelAt, pagesOf, shownNumber } from "../levels/levelData";
+import { language } from "../framework/Texts";
+import {
+  backFrameOf,
+  isComic,
+  keepPart2,
+  LevelsInfo,
+  levelAt,
+  pagesOf,
+  shownNumber,
+} from "../levels/levelData";
 import type { Account } from "../progress/SharedObjectProxy";
 import { type SponsorBranding, settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
@@ -34,6 +45,7 @@ export class Game extends BaseGame {
   hasServices = false;
   numberLevel = 1;
   doneLevels = 1;
+  private readonly _scores = new SponsorScores(this.saver);
 
   static {
     register(Game, "VurArev::Game");
@@ -59,8 +71,27 @@ export class Game extends BaseGame {
     super.setEventListeners(on);
     this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onMyBtnDown, on);
     if (!on) return;
+    this._askSponsorPage();
     if (settings.isDevelop) this.goScreenGame();
     else this.goScreenMenu(true);
+  }
+
+  /** Some publishers know their players, and their pages tell the game. */
+  private _askSponsorPage(): void {
+    const { sponsorBranding: brand, hosts } = settings;
+    if (brand?.sponsor === "pelbo" && hosts.pelbo.includes(location.host)) {
+      brand.skipMoreGames = true;
+    }
+    if (brand?.sponsor !== "fostik") return;
+    FostikApi.initWithZovirVars(this.root?.loaderInfo?.parameters ?? {});
+    const { level, lang } = FostikApi;
+    if (this._levelNumber(level, 0) > 0) {
+      this.saver.setData("doneLevels", level);
+      this.saver.setData("numberLevel", level);
+      this.doneLevels = level;
+      this.numberLevel = level;
+    }
+    if (lang === "en" || lang === "fr") language.current = lang;
   }
 
   /** Buttons are heard. Those with a sound of their own keep the event to themselves. */
@@ -118,12 +149,14 @@ export class Game extends BaseGame {
   goScreenGame(level = this.numberLevel): void {
     this.numberLevel = level;
     if (level > this.totalLevels) {
+      this._scores.onEnd(this._standing);
       this.goScreenMenu();
       this.numberLevel = 1;
       this.saver.setData("numberLevel", 1);
       return;
     }
     this.saveLevel(level);
+    this.trackAnyAction(0);
     // The menu's music would go on otherwise.
     this.stopMusic(false);
     const library = libraryOf(this.getLevelXml(level));
@@ -151,10 +184,27 @@ export class Game extends BaseGame {
   /** Leads to the publisher's page, to the other part of the game, or to more games. */
   override gotoSponsor(kind: string | null = null): void {
     const { sponsorBranding: brand } = settings;
+    // This one's logo leads nowhere: it has buttons of its own.
+    if (brand?.sponsor === "dralogames" && kind === null) return;
     if (brand) BaseGame.goToLink(linkOf(brand, kind));
     else if (kind === "3wumbas1" || kind === "3wumbas2") {
       navigateToURL(new URLRequest(`?part=${kind.slice(-1)}`), "_self");
     } else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
+  }
+
+  /** By its frame a level is known in the publishers' scores. */
+  get levelFrame(): number {
+    return backFrameOf(this.getLevelXml(Math.min(this.numberLevel, this.totalLevels)));
+  }
+
+  private get _standing(): Standing {
+    const { levelFrame, numberLevel: level, doneLevels: levelsDone } = this;
+    return { levelFrame, level, levelsDone, shownLevel: this.getRealLevelNumer() };
+  }
+
+  /** The selected hero has begun to do something. */
+  override trackAnyAction(count = 1): void {
+    if (settings.sponsorBranding) this._scores.onAction(count, this._standing);
   }
 
   /** For statistics; nobody collects them yet. */
@@ -164,6 +214,7 @@ export class Game extends BaseGame {
 
   trackLevelGood(seconds: number): void {
     trace(`level ${this.numberLevel} is won after ${seconds} s`);
+    this._scores.onWin(seconds, this._standing);
   }
 
   trackLevelBad(isLost: boolean): void {
@@ -177,7 +228,8 @@ function libraryOf(level: XML): string {
 }
 
 function linkOf(brand: SponsorBranding, kind: string | null): string {
-  const { link = "", moregamesLink, moregamesLink2, link3wumbas1, link3wumbas2 } = brand;
+  const { sponsor, link = "", moregamesLink, moregamesLink2, link3wumbas1, link3wumbas2 } = brand;
+  if (sponsor === "plinkar") return link;
   const games = (settings.partNo === 2 && moregamesLink2) || moregamesLink;
   const links = new Map([
     ["moregames", games],

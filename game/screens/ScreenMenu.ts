@@ -159,7 +159,10 @@ export class ScreenMenu extends LangScreen {
   override fit(): void {
     const { switches, otherPart } = this;
     if (!switches) return;
-    if (this.game.hasServices) this.moregames_btn.visible = Varnok.ui.isElementAvailable();
+    if (settings.sponsorBranding?.skipMoreGames) this.moregames_btn.visible = false;
+    else if (this.game.hasServices) {
+      this.moregames_btn.visible = Varnok.ui.isElementAvailable();
+    }
     const { mYes, mNo, sYes, sNo } = switches;
     const round = (button: SimpleButton, drawn: number): RowPlace[] =>
       button.visible ? [{ buttons: [button], drawn, usual: drawn, middle: 0 }] : [];

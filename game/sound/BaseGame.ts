@@ -95,6 +95,7 @@ export class BaseGame extends Base {
   }
 
   gotoSponsor(_kind: string | null = null): void {}
+  trackAnyAction(_count = 1): void {}
 
   /** Takes in the player's account. Overrides read their progress again. */
   connectUser(user: Account): void {

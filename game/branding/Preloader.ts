@@ -1,0 +1,189 @@
+import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
+import { Event, MouseEvent, type ProgressEvent } from "zovir/events";
+import { libraryReady, register } from "zovir/model";
+import { getDefinitionByName } from "zovir/utils";
+import { Base } from "../framework/Base";
+import type { Language } from "../framework/Texts";
+import { WumbasClickable } from "../framework/WumbasClickable";
+import { settings } from "../settings";
+import { BaseGame } from "../sound/BaseGame";
+import { create } from "../symbols/create";
+import { FostikApi } from "./FostikApi";
+import { JuboLogo } from "./JuboLogo";
+import { KorrimundSplash } from "./KorrimundSplash";
+
+const FRIENDS = { x: 323, y: 436 };
+const PERCENT = { x: 258, y: 295 };
+const PLAY = { x: 240, y: 290 };
+const SPLASH = { x: 116, y: { 1: 200, 2: 230 } };
+const LOGO_DEPTH = 4;
+const FRAME_RATE = 24;
+const INTRO_PLAY = "SponsorIntroPlay";
+/** What a level needs, in the order of its coming. */
+const LIBRARIES = ["WumbasInterface", "comix01", "WumbasLib", "WumbaSounds"];
+
+/** The loading screen of editions that have one. It makes the game when all is there. */
+export class Preloader extends Base {
+  lang: Language = "en";
+  readonly load_mc = create(settings.loadingClass ?? "screen1Loading1");
+  private readonly perc_txt = this.load_mc.perc_txt;
+  private korrimund_btn: SimpleButton = this.load_mc.korrimund_btn;
+  private btn_play: SimpleButton | null = null;
+  private sponsorlogo_btn: DisplayObject | null = null;
+  private sponsorIntro: MovieClip | null = null;
+  private startup_done = false;
+
+  static {
+    register(Preloader, "Preloader");
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (on) this.build();
+    this.addRemEvList(this, Event.ENTER_FRAME, this.checkFrame, on);
+  }
+
+  private build(): void {
+    const { stage, load_mc } = this;
+    const { isSponsor, sponsorBranding: brand, partNo } = settings;
+    if (isSponsor && stage) stage.scaleMode = "exactFit";
+    this.addChild(load_mc);
+    load_mc.mouseEnabled = false;
+    this.mouseEnabled = false;
+    if (isSponsor && brand?.sponsor === "fostik") {
+      FostikApi.initWithZovirVars(this.root?.loaderInfo?.parameters ?? {});
+      if (FostikApi.lang === "fr") this.lang = "fr";
+    }
+    this.chooseStudioButton();
+    const isLiked = !brand && settings.hosts.like.includes(globalThis.location?.host);
+    load_mc.like_btn.visible = isLiked;
+    this.addChildExt(load_mc, new WumbasClickable(partNo), FRIENDS.x, FRIENDS.y);
+    if (isSponsor) this.showSponsor();
+  }
+
+  private chooseStudioButton(): void {
+    const french = this.load_mc.getChildByName("korrimund_fr_btn") as SimpleButton | null;
+    const unused = this.lang === "fr" && french ? this.korrimund_btn : french;
+    if (this.lang === "fr" && french) this.korrimund_btn = french;
+    if (unused) unused.visible = false;
+    this.korrimund_btn.alpha = 1;
+    this.korrimund_btn.mouseEnabled = !settings.sponsorBranding?.skipCopyright;
+  }
+
+  private showSponsor(): void {
+    const { load_mc, perc_txt } = this;
+    const { sponsorBranding: brand, partNo } = settings;
+    perc_txt.x = PERCENT.x;
+    perc_txt.y = PERCENT.y + this.offset;
+    perc_txt.scaleX = 1;
+    perc_txt.scaleY = 1;
+    if (!brand) {
+      const splash = create("sponsor_splash");
+      this.addChildExt(load_mc, splash, SPLASH.x, SPLASH.y[partNo]).gotoAndPlay("static");
+      this.takeClicks(splash);
+      return;
+    }
+    if (brand.percColor !== undefined) {
+      perc_txt.textColor = brand.percColor;
+      perc_txt.filters = [];
+    }
+    const Logo = brand.logoPreMc ?? brand.logo;
+    const logo = brand.loadingLogoFrom ? new JuboLogo(brand.loadingLogoFrom) : Logo && new Logo();
+    if (!logo) return;
+    load_mc.addChildAt(logo, LOGO_DEPTH);
+    load_mc.swapChildren(perc_txt, load_mc.getChildAt(load_mc.numChildren - 1)!);
+    logo.x = brand.logoPreX2 ?? brand.logoPreX ?? 0;
+    logo.y = brand.logoPreY2 ?? brand.logoPreY ?? 0;
+    this.sponsorlogo_btn = logo;
+    this.takeClicks(logo);
+  }
+
+  private takeClicks(logo: DisplayObject): void {
+    if (logo instanceof Sprite) logo.buttonMode = true;
+    logo.addEventListener(MouseEvent.CLICK, this.onClickSponsor);
+  }
+
+  /** Publishers' logos differ in height, and what stands below them moves. */
+  private get offset(): number {
+    const { sponsorBranding: brand } = settings;
+    return brand?.playBtnDY2 ?? brand?.playBtnDY ?? 0;
+  }
+
+  progress({ bytesLoaded, bytesTotal }: Pick<ProgressEvent, "bytesLoaded" | "bytesTotal">): void {
+    const percent = Math.min(99, Math.round((100 * bytesLoaded) / bytesTotal));
+    this.perc_txt.text = settings.isSponsor ? `   ${percent}%` : `Loading\n   ${percent}`;
+  }
+
+  checkFrame(): void {
+    const bytesLoaded = LIBRARIES.filter(libraryReady).length;
+    this.progress({ bytesLoaded, bytesTotal: LIBRARIES.length });
+    if (bytesLoaded === LIBRARIES.length) this.loadingFinished();
+  }
+
+  loadingFinished(): void {
+    this.removeEventListener(Event.ENTER_FRAME, this.checkFrame);
+    if (!settings.isSponsor || settings.isDevelop) this.startup_();
+    else if (settings.sponsorBranding?.autoPlayIntro) this.showSponsorIntro();
+    else this.showPlayBtn();
+  }
+
+  showSponsorIntro(): void {
+    const { sponsorBranding: brand } = settings;
+    if (!brand?.intro || brand.sponsor === "plinkar") {
+      this.showPlayBtn();
+      return;
+    }
+    const intro = new brand.intro();
+    this.sponsorIntro = intro;
+    this.addChildExt(this.load_mc, intro, brand.introX, brand.introY, brand.introS);
+    if (this.stage && brand.introFPS) this.stage.frameRate = brand.introFPS;
+    if (brand.skipIntroClicks !== 1) intro.addEventListener(MouseEvent.CLICK, this.onClickSponsor);
+    intro.addEventListener(INTRO_PLAY, this.afterSponsorIntro);
+    if (intro.totalFrames === 1) this.afterSponsorIntro();
+    else this.addRemWaitingEnd(intro, this.afterSponsorIntro, true);
+  }
+
+  afterSponsorIntro(): void {
+    this.startup();
+  }
+
+  showPlayBtn(): void {
+    this.perc_txt.visible = false;
+    const Play = settings.sponsorBranding?.playBtnClass;
+    const plain = this.lang === "fr" ? "button_play2_fr" : "button_play2";
+    const button = Play ? new Play() : create(plain);
+    this.btn_play = this.addChildExt(this.load_mc, button, PLAY.x, PLAY.y + this.offset);
+  }
+
+  override onMyBtnClick(button: DisplayObject): void {
+    super.onMyBtnClick(button);
+    if (button === this.btn_play) this.startup();
+    else if (button === this.korrimund_btn) BaseGame.goToLink(settings.addresses.studio);
+    else if (button === this.load_mc.like_btn) BaseGame.goToLink(settings.addresses.socialPage);
+  }
+
+  onClickSponsor({ currentTarget }: MouseEvent): void {
+    const { sponsorBranding: brand, addresses } = settings;
+    const isLogo = currentTarget === this.sponsorlogo_btn;
+    const page = brand ? brand.link : addresses.portal;
+    BaseGame.goToLink((isLogo && brand?.loadingUrl) || page || "");
+  }
+
+  /** The studio is named before its game. */
+  startup(): void {
+    if (this.startup_done) return;
+    this.load_mc.mouseChildren = false;
+    this.sponsorIntro?.stop();
+    new KorrimundSplash(this, true, this.startup_);
+  }
+
+  startup_(): void {
+    if (this.startup_done) return;
+    this.startup_done = true;
+    if (this.stage) this.stage.frameRate = FRAME_RATE;
+    this.load_mc.parent?.removeChild(this.load_mc);
+    this.load_mc.stopAllMovieClips();
+    const Main = getDefinitionByName("Main") as new () => DisplayObject;
+    this.addChild(new Main());
+  }
+}

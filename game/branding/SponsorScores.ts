@@ -1,0 +1,63 @@
+import type { Saver } from "../progress/Saver";
+import { settings } from "../settings";
+import { FostikApi } from "./FostikApi";
+import { sendScores } from "./sendScores";
+
+/** By the frame of the level. */
+type Scores = Record<string, number>;
+
+/** Publishers who keep a score for each level: where it is saved, and whether all attempts add up. */
+const BOOKS: Readonly<Record<string, { readonly key: string; readonly addsUp: boolean }>> = {
+  plinkar: { key: "plinkarScores", addsUp: false },
+  Brelmoor: { key: "BrelmoorScores", addsUp: true },
+};
+const FASTEST = 700;
+const LEAST = 300;
+const FOR_AN_ACTION = 10;
+
+/** How far the player is, for the publisher's records. */
+export interface Standing {
+  readonly levelFrame: number;
+  readonly level: number;
+  readonly levelsDone: number;
+  readonly shownLevel: number;
+}
+
+/** The scores that some publishers want. In the plain edition nobody keeps any. */
+export class SponsorScores {
+  constructor(private readonly _saver: Saver) {}
+
+  onWin(seconds: number, standing: Standing): void {
+    const score = Math.max(LEAST, FASTEST - seconds);
+    if (sponsor() === "fostik") FostikApi.saveState(score, standing.level);
+    this._enter(score, standing, "won");
+  }
+
+  /** Only those who add up count what the player does. */
+  onAction(count: number, standing: Standing): void {
+    if (BOOKS[sponsor()]?.addsUp) this._enter(FOR_AN_ACTION * count, standing, "playing");
+  }
+
+  onEnd(standing: Standing): void {
+    const book = BOOKS[sponsor()];
+    if (book) this._send(this._saver.getData<Scores>(book.key, {}), standing, "ended");
+  }
+
+  private _enter(score: number, standing: Standing, event: string): void {
+    const book = BOOKS[sponsor()];
+    if (!book) return;
+    const scores = this._saver.getData<Scores>(book.key, {});
+    const before = book.addsUp ? Number(scores[standing.levelFrame]) || 0 : 0;
+    scores[standing.levelFrame] = before + score;
+    this._saver.setData(book.key, scores);
+    this._send(scores, standing, event);
+  }
+
+  private _send(scores: Scores, standing: Standing, event: string): void {
+    sendScores(settings.addresses.scores, { event, scores, ...standing });
+  }
+}
+
+function sponsor(): string {
+  return settings.sponsorBranding?.sponsor ?? "";
+}
