@@ -1,3 +1,5 @@
+import type { Rectangle } from "../display/geometry/Rectangle";
+import type { Stage } from "../display/Stage";
 import type { ErrorEvent } from "../events/ErrorEvent";
 import type { HTTPStatusEvent } from "../events/HTTPStatusEvent";
 import type { IEventDispatcher } from "../events/IEventDispatcher";
@@ -5,6 +7,7 @@ import type { ByteArray } from "../language/ByteArray";
 import type { IDataInput } from "../language/IDataInput";
 import type { XML } from "../language/xml/XML";
 import type { Responder } from "../services/Responder";
+import type { NativeWindow } from "./NativeWindow";
 import { fail } from "./stubs";
 
 /** A file that is open for writing. */
@@ -149,6 +152,25 @@ export interface SignatureService {
   canonicalize(xml: string): string | null;
 }
 
+/** Shows windows, and knows which ones are in front. */
+export interface WindowSystem {
+  /** A minimized window takes its new place only when it has told of its change. */
+  readonly restoresLater: boolean;
+  /** All windows that can be seen, from the front to the back. */
+  readonly order: readonly NativeWindow[];
+  create(window: NativeWindow, options: object): void;
+  stageOf(window: NativeWindow): Stage | null;
+  close(window: NativeWindow): void;
+  show(window: NativeWindow, isVisible: boolean): void;
+  activate(window: NativeWindow): void;
+  setState(window: NativeWindow, state: string): void;
+  setBounds(window: NativeWindow, bounds: Rectangle): void;
+  toFront(window: NativeWindow): void;
+  toBack(window: NativeWindow): void;
+  /** Directly in front of the other one, or behind it; answers whether that worked. */
+  place(window: NativeWindow, isInFront: boolean, other: NativeWindow): boolean;
+}
+
 /** What a desktop would do for the classes of this room. A page has none of it; tests bring their own. */
 interface Services {
   files: FileSystem;
@@ -159,6 +181,7 @@ interface Services {
   updates: UpdateService;
   databases: DatabaseEngine;
   signatures: SignatureService;
+  windows: WindowSystem;
 }
 
 const available: Partial<Services> = {};

@@ -1,3 +1,4 @@
+export { NativeWindow, NativeWindowInitOptions, Screen } from "../../air/NativeWindow";
 export { AVM1Movie } from "../../display/AVM1Movie";
 export { Bitmap } from "../../display/Bitmap";
 export {
