@@ -4,6 +4,6 @@
  */
 import { closeSection } from "./kernel/sections";
 
-import.meta.glob(["./{air,avm1}/**/*.ts", "!./**/*.test.ts"], { eager: true });
+import.meta.glob(["./{air,avm1}/**/*.ts", "!./**/*.test.ts", "!./**/testing/**"], { eager: true });
 
 closeSection();

@@ -144,3 +144,42 @@ export class SQLErrorEvent extends ErrorEvent {
     return this._error;
   }
 }
+
+/** Where a script was: an entry of the stack that its exceptions carry. */
+export interface ScriptFrame {
+  readonly functionName: string;
+  readonly sourceURL: string;
+  readonly line: number;
+}
+
+export class HTMLUncaughtScriptExceptionEvent extends Event {
+  static readonly UNCAUGHT_SCRIPT_EXCEPTION = "uncaughtScriptException";
+
+  exceptionValue: unknown;
+  /** The exception's own list, until somebody asks for the copy. */
+  private _source: Iterable<unknown> | null = null;
+  private _stackTrace: unknown[] | null = null;
+
+  static {
+    register(HTMLUncaughtScriptExceptionEvent, "zovir.events::HTMLUncaughtScriptExceptionEvent");
+  }
+
+  constructor(exceptionValue: unknown) {
+    super(HTMLUncaughtScriptExceptionEvent.UNCAUGHT_SCRIPT_EXCEPTION, false, true);
+    this.exceptionValue = exceptionValue;
+    this._source = arrayOrNull(Object(exceptionValue).stackTrace);
+  }
+
+  get stackTrace(): unknown[] | null {
+    if (this._source) this.stackTrace = [...this._source];
+    return this._stackTrace;
+  }
+  set stackTrace(value: unknown[] | null) {
+    this._stackTrace = arrayOrNull(value);
+    this._source = null;
+  }
+
+  override clone(): Event {
+    return new HTMLUncaughtScriptExceptionEvent(this.exceptionValue);
+  }
+}

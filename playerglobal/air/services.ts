@@ -1,3 +1,4 @@
+import type { Point } from "../display/geometry/Point";
 import type { Rectangle } from "../display/geometry/Rectangle";
 import type { Stage } from "../display/Stage";
 import type { ErrorEvent } from "../events/ErrorEvent";
@@ -6,7 +7,10 @@ import type { IEventDispatcher } from "../events/IEventDispatcher";
 import type { ByteArray } from "../language/ByteArray";
 import type { IDataInput } from "../language/IDataInput";
 import type { XML } from "../language/xml/XML";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { Responder } from "../services/Responder";
+import type { HTMLLoader } from "./HTMLLoader";
+import type { JSClipboard } from "./JSClipboard";
 import type { NativeWindow } from "./NativeWindow";
 import { fail } from "./stubs";
 
@@ -160,6 +164,7 @@ export interface WindowSystem {
   readonly order: readonly NativeWindow[];
   create(window: NativeWindow, options: object): void;
   stageOf(window: NativeWindow): Stage | null;
+  windowOf(stage: Stage): NativeWindow | null;
   close(window: NativeWindow): void;
   show(window: NativeWindow, isVisible: boolean): void;
   activate(window: NativeWindow): void;
@@ -169,6 +174,44 @@ export interface WindowSystem {
   toBack(window: NativeWindow): void;
   /** Directly in front of the other one, or behind it; answers whether that worked. */
   place(window: NativeWindow, isInFront: boolean, other: NativeWindow): boolean;
+}
+
+/**
+ * A web page. Places are whole pixels, of the page and of the screen; flags are those of the keys
+ * Shift, Control, Alt and Command. Input is answered with whether the page has used it.
+ */
+export interface HTMLPage {
+  /** The global object of its scripts. */
+  readonly window: object | null;
+  loadString(html: string): void;
+  resize(width: number, height: number): void;
+  paint(pixels: BitmapData, rect: Rectangle): void;
+  setIsRootContent(): void;
+  requestFocus(): void;
+  toScreen(place: Point): Point;
+  focusIn(direction: string): void;
+  focusOut(): void;
+  /** "copy", "cut", "paste" or "selectAll". */
+  command(type: string): void;
+  textInput(text: string): void;
+  /** Whether there is anything to show in a menu. */
+  contextMenu(...place: Place): boolean;
+  mouseMove(...input: [...Place, ...Flags, isDown: boolean]): boolean;
+  mouseWheel(...input: [...Place, deltaX: number, deltaY: number, ...Flags]): boolean;
+  mouseDown(...input: [...Place, button: number, count: number, ...Flags]): boolean;
+  mouseUp(...input: [...Place, button: number, count: number, ...Flags]): boolean;
+  keyDown(...input: [charCode: number, keyCode: number, ...Flags, isRepeat: boolean]): boolean;
+  keyUp(...input: [charCode: number, keyCode: number, ...Flags]): boolean;
+  /** The event's type, and the data of the transfer; in the end, what became of it. */
+  drag(type: string, ...input: [...Place, ...Flags, data: JSClipboard | string | null]): void;
+}
+type Place = [x: number, y: number, screenX: number, screenY: number];
+type Flags = [shift: boolean, control: boolean, alt: boolean, command: boolean];
+
+export interface HTMLEngine {
+  createPage(loader: HTMLLoader): HTMLPage;
+  /** The scripts of both may reach each other. */
+  joinPageGroup(opener: HTMLLoader, opened: HTMLLoader): void;
 }
 
 /** What a desktop would do for the classes of this room. A page has none of it; tests bring their own. */
@@ -182,6 +225,7 @@ interface Services {
   databases: DatabaseEngine;
   signatures: SignatureService;
   windows: WindowSystem;
+  html: HTMLEngine;
 }
 
 const available: Partial<Services> = {};

@@ -25,6 +25,7 @@ beforeEach(() => {
     },
     create() {},
     stageOf: () => null,
+    windowOf: () => null,
     close: drop,
     show(window, isVisible) {
       drop(window);

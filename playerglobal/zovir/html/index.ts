@@ -1,3 +1,5 @@
+export { HTMLHost } from "../../air/HTMLHost";
+export { HTMLLoader } from "../../air/HTMLLoader";
 export {
   ControlInitializationError,
   HTMLBitmap,
