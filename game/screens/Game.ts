@@ -162,7 +162,7 @@ export class Game extends BaseGame {
     const library = libraryOf(this.getLevelXml(level));
     if (libraryReady(library)) this._showLevel(level);
     else {
-      this.goFrame(new ScreenLoading());
+      this.goFrame(new ScreenLoading(this.currentScreen));
       whenLibraryReady(library).then(() => {
         if (this.currentScreen instanceof ScreenLoading) this._showLevel(this.numberLevel);
       });
