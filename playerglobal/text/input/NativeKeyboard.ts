@@ -112,6 +112,8 @@ export class NativeKeyboard extends EventDispatcher {
     const composer = this._composer;
     this._composer = null;
     input.setText("");
+    // The browser can only bring back what was handed over before.
+    if ((source as InputEvent).inputType?.startsWith("history")) return;
     // The focus has moved on: what was composed stays as it was shown.
     if (composer !== null && composer !== focusedField()) return;
     composer?.__compose("");

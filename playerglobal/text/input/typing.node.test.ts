@@ -1,5 +1,6 @@
 import { type CDPSession, devices, type Page } from "playwright";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import type { TextEvent } from "../../events/TextEvent";
 import { StagePages } from "../../startup/testing/stagePage";
 
 const PARAMS = { parent: "game", autoSize: 100 };
@@ -25,7 +26,13 @@ const isOpen = (on: Page): Promise<unknown> =>
 
 beforeEach(async () => {
   await page.evaluate(() => {
-    Object.assign(field, { text: "", multiline: false, restrict: null, maxChars: 0 });
+    Object.assign(field, {
+      type: "input",
+      text: "",
+      multiline: false,
+      restrict: null,
+      maxChars: 0,
+    });
     Object.assign(field, { displayAsPassword: false, wordWrap: false, height: 60 });
     field.stage!.focus = null;
   });
@@ -72,6 +79,7 @@ test("several lines, by keys and in view", async () => {
 
 test("the clipboard takes texts, but no passwords", async () => {
   await page.keyboard.type("secret");
+  await press("Control+z", "Control+y");
   await press("Control+a", "Control+c", "End", "Control+v", "Control+v");
   expect(await state()).toBe("secretsecretsecret[]");
   await press("Shift+Control+ArrowLeft", "Control+x");
@@ -82,11 +90,28 @@ test("the clipboard takes texts, but no passwords", async () => {
   expect(await state()).toBe("1234secretsecretsecret[]");
 });
 
+test("a text that cannot be edited can be copied", async () => {
+  await page.evaluate(() => Object.assign(field, { type: "dynamic", text: "level" }));
+  await press("Control+a", "Control+x", "x", "Backspace");
+  expect(await state()).toBe("[level]");
+  await page.evaluate(() => Object.assign(field, { type: "input", text: "" }));
+  await press("Control+v");
+  expect(await state()).toBe("level[]");
+});
+
 test("a listener, the limit and the restriction hold back text", async () => {
   await page.keyboard.type("xyz");
   await press("Control+a", "Control+x");
   await page.evaluate(() => Object.assign(field, { restrict: "A-Z^Q\\-", maxChars: 5 }));
-  await page.keyboard.type("a-q1bcd");
+  await page.evaluate(() => {
+    field.addEventListener("textInput", (event: TextEvent) => {
+      if (event.text === "#") event.preventDefault();
+    });
+  });
+  await page.keyboard.type("a-q1bc");
+  expect(await state()).toBe("ABC[]");
+  await page.evaluate(() => Object.assign(field, { restrict: "^a-z" }));
+  await page.keyboard.type("#d");
   expect(await state()).toBe("ABCD[]");
   await press("Control+v");
   expect(await state()).toBe("ABCDX[]");
