@@ -42,6 +42,12 @@ test.each<[level: number, way: string, steps: Step[]]>([
       { do: "walk", to: [605, 430], ...won },
     ],
   ],
+  [20, "past the hungry dog", [{ do: "walk", to: [52, 420], ...won }]],
+  [
+    21,
+    "when all three step onto the bridge",
+    [...(routes["21"].slice(0, 7) as unknown as Step[]), { do: "walk", to: [560, 265], ...won }],
+  ],
 ])("level %i is not won %s", async (level, _way, steps) => {
   expect(await player.play(level, steps)).toContain(`step ${steps.length}, `);
 });
