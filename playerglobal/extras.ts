@@ -4,6 +4,13 @@
  */
 import { closeSection } from "./kernel/sections";
 
-import.meta.glob(["./{air,avm1}/**/*.ts", "!./**/*.test.ts", "!./**/testing/**"], { eager: true });
+import.meta.glob(
+  [
+    "./{air,avm1,text/{globalization,engine/lines,stageText}}/**/*.ts",
+    "!./**/*.test.ts",
+    "!./**/testing/**",
+  ],
+  { eager: true },
+);
 
 closeSection();

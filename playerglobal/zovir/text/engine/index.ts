@@ -1,4 +1,3 @@
-export { ContentElement, GraphicElement, TextElement } from "../../../text/engine/ContentElement";
 export {
   BreakOpportunity,
   CFFHinting,
@@ -22,13 +21,18 @@ export {
 export { ElementFormat } from "../../../text/engine/ElementFormat";
 export { FontDescription } from "../../../text/engine/FontDescription";
 export { FontMetrics } from "../../../text/engine/FontMetrics";
-export { GroupElement } from "../../../text/engine/GroupElement";
-export { TabStop } from "../../../text/engine/TabStop";
-export { TextBlock } from "../../../text/engine/TextBlock";
+export {
+  ContentElement,
+  GraphicElement,
+  TextElement,
+} from "../../../text/engine/lines/ContentElement";
+export { GroupElement } from "../../../text/engine/lines/GroupElement";
+export { TextBlock } from "../../../text/engine/lines/TextBlock";
 export {
   EastAsianJustifier,
   SpaceJustifier,
   TextJustifier,
-} from "../../../text/engine/TextJustifier";
-export { TextLine } from "../../../text/engine/TextLine";
-export { TextLineMirrorRegion } from "../../../text/engine/TextLineMirrorRegion";
+} from "../../../text/engine/lines/TextJustifier";
+export { TextLine } from "../../../text/engine/lines/TextLine";
+export { TextLineMirrorRegion } from "../../../text/engine/lines/TextLineMirrorRegion";
+export { TabStop } from "../../../text/engine/TabStop";

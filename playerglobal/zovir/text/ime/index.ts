@@ -1,1 +1,1 @@
-export { IIMEClient } from "../../../text/StageText";
+export { IIMEClient } from "../../../text/stageText/StageText";

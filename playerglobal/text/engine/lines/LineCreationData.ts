@@ -1,11 +1,11 @@
-import type { EventDispatcher } from "../../events/EventDispatcher";
-import { Keyboard } from "../../events/Keyboard";
-import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
-import type { int } from "../../kernel/numbers";
-import { register } from "../../kernel/register";
-import { FontManager } from "../font/FontManager";
+import type { EventDispatcher } from "../../../events/EventDispatcher";
+import { Keyboard } from "../../../events/Keyboard";
+import { IllegalOperationError } from "../../../kernel/errors/IllegalOperationError";
+import type { int } from "../../../kernel/numbers";
+import { register } from "../../../kernel/register";
+import { FontManager } from "../../font/FontManager";
+import type { ElementFormat } from "../ElementFormat";
 import type { ContentElement } from "./ContentElement";
-import type { ElementFormat } from "./ElementFormat";
 import { GroupElement } from "./GroupElement";
 import { CharType, LineCluster, LineElement } from "./LineElement";
 import type { TextJustifier } from "./TextJustifier";

@@ -1,11 +1,11 @@
-import type { Matrix } from "../../display/geometry/Matrix";
-import type { int } from "../../kernel/numbers";
-import { register } from "../../kernel/register";
-import type { WebGLContext2D } from "../../render/WebGLContext2D";
-import { FontManager } from "../font/FontManager";
+import type { Matrix } from "../../../display/geometry/Matrix";
+import type { int } from "../../../kernel/numbers";
+import { register } from "../../../kernel/register";
+import type { WebGLContext2D } from "../../../render/WebGLContext2D";
+import { FontManager } from "../../font/FontManager";
+import { FontLookup, FontPosture, FontWeight, TextRotation } from "../constants";
+import type { ElementFormat } from "../ElementFormat";
 import { type ContentElement, GraphicElement } from "./ContentElement";
-import { FontLookup, FontPosture, FontWeight, TextRotation } from "./constants";
-import type { ElementFormat } from "./ElementFormat";
 
 const yesNo = (flag: boolean): string => (flag ? "y" : "n");
 

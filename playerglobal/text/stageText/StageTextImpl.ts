@@ -1,12 +1,12 @@
-import { Sprite } from "../display/Sprite";
-import { Event } from "../events/Event";
-import type { EventDispatcher } from "../events/EventDispatcher";
-import { FocusEvent } from "../events/FocusEvent";
-import { FullScreenEvent } from "../events/FullScreenEvent";
-import { Keyboard } from "../events/Keyboard";
-import { KeyboardEvent } from "../events/KeyboardEvent";
-import { SoftKeyboardEvent } from "../events/SoftKeyboardEvent";
-import { register } from "../kernel/register";
+import { Sprite } from "../../display/Sprite";
+import { Event } from "../../events/Event";
+import type { EventDispatcher } from "../../events/EventDispatcher";
+import { FocusEvent } from "../../events/FocusEvent";
+import { FullScreenEvent } from "../../events/FullScreenEvent";
+import { Keyboard } from "../../events/Keyboard";
+import { KeyboardEvent } from "../../events/KeyboardEvent";
+import { SoftKeyboardEvent } from "../../events/SoftKeyboardEvent";
+import { register } from "../../kernel/register";
 import type { StageText } from "./StageText";
 
 const FIRST = 2147483647;

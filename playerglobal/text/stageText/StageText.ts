@@ -1,11 +1,11 @@
-import type { Rectangle } from "../display/geometry/Rectangle";
-import type { Stage } from "../display/Stage";
-import { EventDispatcher } from "../events/EventDispatcher";
-import { AS3Object } from "../kernel/AS3Object";
-import { constants } from "../kernel/constants";
-import type { int, uint } from "../kernel/numbers";
-import { declareInterface, register } from "../kernel/register";
-import type { BitmapData } from "../render/bitmap/BitmapData";
+import type { Rectangle } from "../../display/geometry/Rectangle";
+import type { Stage } from "../../display/Stage";
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { AS3Object } from "../../kernel/AS3Object";
+import { constants } from "../../kernel/constants";
+import type { int, uint } from "../../kernel/numbers";
+import { declareInterface, register } from "../../kernel/register";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
 
 /** The members can be read and written, but keep nothing: texts are typed into text fields. */
 function makeInert(prototype: object, names: string): void {

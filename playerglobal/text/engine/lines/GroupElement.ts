@@ -1,13 +1,13 @@
-import type { EventDispatcher } from "../../events/EventDispatcher";
-import { Error } from "../../kernel/errors/Error";
-import { ArgumentError, RangeError } from "../../kernel/errors/topLevel";
-import type { int } from "../../kernel/numbers";
-import { register } from "../../kernel/register";
-import { Vector$zovir_DOT_text_DOT_engine_DOT_ContentElement as Elements } from "../../language/vector/typedVectors";
-import type { Vector$any } from "../../language/vector/Vector";
+import type { EventDispatcher } from "../../../events/EventDispatcher";
+import { Error } from "../../../kernel/errors/Error";
+import { ArgumentError, RangeError } from "../../../kernel/errors/topLevel";
+import type { int } from "../../../kernel/numbers";
+import { register } from "../../../kernel/register";
+import { Vector$zovir_DOT_text_DOT_engine_DOT_ContentElement as Elements } from "../../../language/vector/typedVectors";
+import type { Vector$any } from "../../../language/vector/Vector";
+import { TextRotation } from "../constants";
+import type { ElementFormat } from "../ElementFormat";
 import { ContentElement, TextElement } from "./ContentElement";
-import { TextRotation } from "./constants";
-import type { ElementFormat } from "./ElementFormat";
 import type { TextBlock } from "./TextBlock";
 
 type ElementList = Vector$any<object | null>;

@@ -1,16 +1,16 @@
-import { addRectangle } from "../../display/engine/bounds";
-import { DisplayObjectContainerInternal } from "../../display/engine/DisplayObjectContainerInternal";
-import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
-import { type Hits, isOutOfReach } from "../../display/engine/hitTest";
-import { updateDrawable } from "../../display/engine/predraw";
-import { Dirty, Drawable } from "../../display/geometry/changes";
-import { Matrix } from "../../display/geometry/Matrix";
-import type { Rectangle } from "../../display/geometry/Rectangle";
-import type { Stage } from "../../display/Stage";
-import { register } from "../../kernel/register";
-import type { WebGLContext2D } from "../../render/WebGLContext2D";
-import { GlyphRequests } from "../GlyphRequests";
-import { motionOf } from "../motion";
+import { addRectangle } from "../../../display/engine/bounds";
+import { DisplayObjectContainerInternal } from "../../../display/engine/DisplayObjectContainerInternal";
+import type { DisplayObjectInternal } from "../../../display/engine/DisplayObjectInternal";
+import { type Hits, isOutOfReach } from "../../../display/engine/hitTest";
+import { updateDrawable } from "../../../display/engine/predraw";
+import { Dirty, Drawable } from "../../../display/geometry/changes";
+import { Matrix } from "../../../display/geometry/Matrix";
+import type { Rectangle } from "../../../display/geometry/Rectangle";
+import type { Stage } from "../../../display/Stage";
+import { register } from "../../../kernel/register";
+import type { WebGLContext2D } from "../../../render/WebGLContext2D";
+import { GlyphRequests } from "../../GlyphRequests";
+import { motionOf } from "../../motion";
 import type { TextLine } from "./TextLine";
 
 /** From a line's own coordinates to the drawing surface. */

@@ -1,11 +1,11 @@
-import type { DisplayObject } from "../../display/DisplayObject";
-import type { EventDispatcher } from "../../events/EventDispatcher";
-import { AS3Object } from "../../kernel/AS3Object";
-import { ArgumentError } from "../../kernel/errors/topLevel";
-import type { int } from "../../kernel/numbers";
-import { register } from "../../kernel/register";
-import { TextRotation } from "./constants";
-import type { ElementFormat } from "./ElementFormat";
+import type { DisplayObject } from "../../../display/DisplayObject";
+import type { EventDispatcher } from "../../../events/EventDispatcher";
+import { AS3Object } from "../../../kernel/AS3Object";
+import { ArgumentError } from "../../../kernel/errors/topLevel";
+import type { int } from "../../../kernel/numbers";
+import { register } from "../../../kernel/register";
+import { TextRotation } from "../constants";
+import type { ElementFormat } from "../ElementFormat";
 import type { GroupElement } from "./GroupElement";
 import type { TextBlock } from "./TextBlock";
 

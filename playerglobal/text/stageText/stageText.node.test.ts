@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { EventDispatcher } from "../events/EventDispatcher";
-import { Keyboard } from "../events/Keyboard";
-import { KeyboardEvent } from "../events/KeyboardEvent";
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { Keyboard } from "../../events/Keyboard";
+import { KeyboardEvent } from "../../events/KeyboardEvent";
 import { StageText } from "./StageText";
 import { StageTextImpl } from "./StageTextImpl";
 

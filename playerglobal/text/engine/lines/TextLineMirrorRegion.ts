@@ -1,10 +1,10 @@
-import type { Rectangle } from "../../display/geometry/Rectangle";
-import type { Stage } from "../../display/Stage";
-import { Event } from "../../events/Event";
-import type { EventDispatcher } from "../../events/EventDispatcher";
-import type { MouseEvent } from "../../events/MouseEvent";
-import { AS3Object } from "../../kernel/AS3Object";
-import { register } from "../../kernel/register";
+import type { Rectangle } from "../../../display/geometry/Rectangle";
+import type { Stage } from "../../../display/Stage";
+import { Event } from "../../../events/Event";
+import type { EventDispatcher } from "../../../events/EventDispatcher";
+import type { MouseEvent } from "../../../events/MouseEvent";
+import { AS3Object } from "../../../kernel/AS3Object";
+import { register } from "../../../kernel/register";
 import type { ContentElement } from "./ContentElement";
 import type { TextLine } from "./TextLine";
 

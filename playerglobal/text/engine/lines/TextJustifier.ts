@@ -1,8 +1,8 @@
-import { AS3Object } from "../../kernel/AS3Object";
-import { ArgumentError } from "../../kernel/errors/topLevel";
-import type { int } from "../../kernel/numbers";
-import { register } from "../../kernel/register";
-import { JustificationStyle, LineJustification } from "./constants";
+import { AS3Object } from "../../../kernel/AS3Object";
+import { ArgumentError } from "../../../kernel/errors/topLevel";
+import type { int } from "../../../kernel/numbers";
+import { register } from "../../../kernel/register";
+import { JustificationStyle, LineJustification } from "../constants";
 import type { LineCreationData } from "./LineCreationData";
 import { CharType } from "./LineElement";
 
