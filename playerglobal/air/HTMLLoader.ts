@@ -271,7 +271,7 @@ export class HTMLLoader extends Sprite {
     for (const type of DISMISSALS) this._nativeWindow?.addEventListener(type, this._closePopup);
   }
 
-  private get _nativeWindow(): NativeWindow | null {
+  get _nativeWindow(): NativeWindow | null {
     return this.stage && (serviceOrNull("windows")?.windowOf(this.stage) ?? null);
   }
 

@@ -53,6 +53,7 @@ export class NativeWindowInitOptions extends AS3Object {
 /** A window of the desktop. Those that it owns are in front of it, and hide with it. */
 export class NativeWindow extends EventDispatcher {
   title = "";
+  minSize = new Point();
   alwaysInFront = false;
 
   private readonly _owner: NativeWindow | null;
@@ -248,6 +249,10 @@ export class NativeWindow extends EventDispatcher {
     } else if (event.afterDisplayState === MINIMIZED) {
       for (const owned of this._ownedWindows) owned._showHide(false);
     }
+  }
+
+  globalToScreen(point: Point): Point {
+    return new Point(point.x + this._bounds.x, point.y + this._bounds.y);
   }
 
   /** With all that it owns. Refused for windows that it owns itself. */

@@ -9,6 +9,8 @@ import type { IDataInput } from "../language/IDataInput";
 import type { XML } from "../language/xml/XML";
 import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { Responder } from "../services/Responder";
+import type { URLRequest } from "../services/URLRequest";
+import type { URLRequestHeader } from "../services/URLRequestHeader";
 import type { HTMLLoader } from "./HTMLLoader";
 import type { JSClipboard } from "./JSClipboard";
 import type { NativeWindow } from "./NativeWindow";
@@ -208,8 +210,59 @@ export interface HTMLPage {
 type Place = [x: number, y: number, screenX: number, screenY: number];
 type Flags = [shift: boolean, control: boolean, alt: boolean, command: boolean];
 
+/** The list of options that belongs to a control of a page. */
+export interface PopupClient {
+  itemClicked(index: number): void;
+  closed(): void;
+  /** Without windows, the list lies over the stage. */
+  showOverStage(list: HTMLLoader): void;
+  hide(list: HTMLLoader): void;
+}
+
+/** Waits for one resource that a page has asked for. */
+export interface ResourceClient {
+  readonly isSynchronous: boolean;
+  readonly canLoadDataURL: boolean;
+  init(cancel: () => void, start: () => void): void;
+  /** Answers the request that is to follow, or null. */
+  receivedRedirect(
+    request: URLRequest,
+    status: number,
+    headers: readonly URLRequestHeader[],
+    location: string,
+  ): URLRequest | null;
+  receivedResponse(status: number, headers: readonly URLRequestHeader[], url: string): void;
+  receivedData(data: ByteArray): void;
+  /** As it stands in the address. */
+  receivedDataOfURL(data: ByteArray, isBase64: boolean): void;
+  receivedAllData(): void;
+  didFail(url: string): void;
+  release(isFinished: boolean): void;
+  trace(text: string): void;
+}
+
+/** What the stand-in for an object of a page's scripts tells about each step. */
+export interface ScriptOutcome {
+  throwJSError(error: unknown): never;
+  throwJSOperationFailed(): never;
+  throwJSObjectDead(): never;
+  operationComplete(): void;
+}
+
+/** Reaches the objects of a page's scripts, each by its stand-in. */
+export interface ScriptBridge {
+  init(object: object, outcome: ScriptOutcome): void;
+  get(object: object, name: string): unknown;
+  set(object: object, name: string, value: unknown): void;
+  apply(method: object, target: unknown, args: readonly unknown[]): unknown;
+  updateDocuments(): void;
+}
+
 export interface HTMLEngine {
   createPage(loader: HTMLLoader): HTMLPage;
+  createPopupClient(owner: HTMLLoader): PopupClient;
+  createResourceClient(loader: HTMLLoader | null): ResourceClient;
+  readonly scripts: ScriptBridge;
   /** The scripts of both may reach each other. */
   joinPageGroup(opener: HTMLLoader, opened: HTMLLoader): void;
 }

@@ -5,7 +5,7 @@ import { Point } from "../../display/geometry/Point";
 import { Sprite } from "../../display/Sprite";
 import { register } from "../../kernel/register";
 import { HTMLLoader } from "../HTMLLoader";
-import { type HTMLPage, provideService } from "../services";
+import { type HTMLEngine, type HTMLPage, provideService } from "../services";
 
 declare global {
   var loader: HTMLLoader;
@@ -55,7 +55,8 @@ export class Main extends Sprite {
 
   constructor() {
     super();
-    provideService("html", { createPage: () => page, joinPageGroup() {} });
+    const engine = { createPage: () => page } as unknown as HTMLEngine;
+    provideService("html", engine);
     globalThis.loader = new HTMLLoader();
     loader.x = 100;
     loader.y = 50;

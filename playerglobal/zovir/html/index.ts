@@ -1,5 +1,6 @@
 export { HTMLHost } from "../../air/HTMLHost";
 export { HTMLLoader } from "../../air/HTMLLoader";
+export { HTMLPopupWindow } from "../../air/HTMLPopupWindow";
 export {
   ControlInitializationError,
   HTMLBitmap,
@@ -8,3 +9,9 @@ export {
   HTMLSWFCapability,
   HTMLWindowCreateOptions,
 } from "../../air/htmlRecords";
+export { ResourceLoader } from "../../air/ResourceLoader";
+export {
+  __HTMLScriptArray,
+  __HTMLScriptFunction,
+  __HTMLScriptObject,
+} from "../../air/scriptBridge";

@@ -1,0 +1,1 @@
+export { Package, PropertyEnumHelper } from "../../../air/scriptBridge";
