@@ -88,8 +88,12 @@ export class NativeKeyboard extends EventDispatcher {
     this._nativeInput.setTransform(0, 0, 0, 0, x, y);
     // The keyboard of a phone lies over the page, which moves up to show what is typed in.
     const edge = page.canvas.getBoundingClientRect().top;
+    const right = Math.min(bounds.x + bounds.width, width);
     const bottom = Math.min(bounds.y + bounds.height, height);
-    const hidden = hiddenPart(edge + y / ratio, edge + bottom / ratio);
+    const { angle } = stage._orientation;
+    const turned = angle === 90 ? [x, right] : [width - right, width - x];
+    const [from, to] = angle === 0 ? [y, bottom] : turned;
+    const hidden = hiddenPart(edge + from / ratio, edge + to / ratio);
     const shift = (Number.parseFloat(style.top) || 0) - hidden;
     const top = shift < 0 ? `${Math.round(shift)}px` : "";
     if (top !== style.top) style.top = top;
