@@ -1,10 +1,10 @@
-import { type Bitmap, type DisplayObject, Sprite } from "zovir/display";
+import { type Bitmap, Sprite } from "zovir/display";
 import { AREA } from "./Cor";
 
 /** So much larger than the window, so that a soft edge never shows. */
 const BEYOND = { scale: 0.2, offset: -10 };
 
-/** What lies around the game's area, under everything: the menu's picture, or the level, blurred. */
+/** What lies around the game's area, under everything: the level, blurred. */
 class Surroundings extends Sprite {
   private _level: Bitmap | null = null;
 
@@ -15,17 +15,13 @@ class Surroundings extends Sprite {
     this.y = BEYOND.offset;
   }
 
-  showMenu(picture: DisplayObject): void {
-    this.addChildAt(picture, 0);
-  }
-
   showLevel(picture: Bitmap): void {
     this.hideLevel();
     this._level = picture;
     this.addChild(picture);
   }
 
-  /** The menu and the map stand before the menu's picture. */
+  /** The menu and the map go on beyond the area themselves. */
   hideLevel(): void {
     if (!this._level) return;
     this.removeChild(this._level);
