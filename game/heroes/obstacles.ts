@@ -14,10 +14,15 @@ import { WUMBA_BIG } from "./traits";
 const WALL = 0.95;
 /** In metres per second: 64 pixels, as the clips show it. */
 const PUSH = 2;
+/** Downwards, in metres per second. */
+const OVER_THE_EDGE = 1;
 /** In frames. What he pushes may jolt ahead of him. */
 const LOST = 9;
 /** In frames: so long he tries to move what does not move. */
 const PATIENCE = 24;
+
+/** In pixels: so high he jumps. */
+const HIGHEST = 73;
 
 /** Something stands in his way: he pushes it, jumps over it, or stops. */
 export function feelObstacle(
@@ -29,7 +34,7 @@ export function feelObstacle(
   if (hero.isPushing && other === hero.pushObj) hero.framesPushing = isAdd ? 0 : 1;
   const isInWay = Math.abs(normalX) > WALL && normalX * hero.speedVector.x < 0;
   if (isAdd && Math.abs(normalX) > 0.7 && other.myDensity !== 0) hero.isCrowded = true;
-  if (!isAdd || !hero.isGoing || !isInWay) return;
+  if (!isAdd || !hero.isGoing || !isInWay || fallsAway(other)) return;
   if (canPush(hero, other)) {
     hero.pushObj = other;
     hero.wasAt = hero.x;
@@ -38,7 +43,7 @@ export function feelObstacle(
     return;
   }
   hero.gotoLadder = null;
-  if (hero.canJumpOver) hero.isBlocked = true;
+  if (hero.canJumpOver && !isTooHigh(hero, other)) hero.isBlocked = true;
   else {
     // The others come up to it, too: three together may be strong enough.
     hero.leads = false;
@@ -46,14 +51,25 @@ export function feelObstacle(
   }
 }
 
+/** What goes over an edge is let go, or he would jam it there. */
+const fallsAway = (other: PhysicsMovie): boolean =>
+  other.myDensity !== 0 && other.velocityY > OVER_THE_EDGE;
+
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
-  // A see-saw only turns: in the second part he jumps onto it.
-  if (other instanceof Character || other instanceof PhysicsSwing) return false;
+  // A see-saw only turns: in the second part he jumps onto it. A gate moves between its posts.
+  if (other instanceof Character || other instanceof PhysicsSwing || other.isLift) return false;
   if (other.myMass >= hero.traits.maxPushMass || !hero.isOnGround) return false;
   if (hero.gotoJump || hero.gotoLadder) return false;
   if (other instanceof ItemThrow && !other.throw_disable) return false;
   return hero.isSelected || hero.classS === WUMBA_BIG;
+}
+
+/** Of a wall or a gate; what tilts or rolls may be lower at the next moment. */
+function isTooHigh(hero: CharacterHero, other: PhysicsMovie): boolean {
+  if (!other.isLift && !other.aBody?.isStatic) return false;
+  const tops = other.myShapes.map((shape) => shape.bounds(above).top * SCALE);
+  return Math.min(...tops) < hero.y + hero.radius - HIGHEST;
 }
 
 /** Walking or pushing, he has not got anywhere for a while. */
@@ -71,7 +87,8 @@ export function pushOn(hero: CharacterHero): void {
   if (hero.framesPushing > 0) hero.framesPushing++;
   const side = hero.speedVector.x;
   const isThere = goPoint !== null && (goPoint.x - hero.x) * side <= 0;
-  if (!pushObj?.aBody || isThere || hero.framesPushing > LOST || isStuck(hero)) {
+  const isLost = hero.framesPushing > LOST || (pushObj !== null && fallsAway(pushObj));
+  if (!pushObj?.aBody || isThere || isLost || isStuck(hero)) {
     hero.stop();
     return;
   }

@@ -17,7 +17,7 @@ const HEAD = 62;
 /** To each side: above him, not beside. */
 const STRAIGHT_UP = 30;
 /** So far from each other friends stand together. */
-const BESIDE = 60;
+const BESIDE = 37;
 /** Of the hint, in a frame. */
 const FADE = 0.07;
 const LADDER_REACH = { x: 600, y: 300 };
