@@ -51,6 +51,7 @@ test.each<[level: number, way: string, steps: Step[]]>([
     ],
   ],
   [14, "without the spider", [{ do: "walk", to: [500, 380], ...won }]],
+  [15, "with two in the cage", [{ who: "Big", do: "walk", to: [622, 420], ...won }]],
   [
     16,
     "when the small one stays below",
