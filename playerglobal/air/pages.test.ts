@@ -1,8 +1,12 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { Matrix } from "../display/geometry/Matrix";
+import type { Point } from "../display/geometry/Point";
+import { Rectangle } from "../display/geometry/Rectangle";
 import type { Stage } from "../display/Stage";
 import { Event } from "../events/Event";
 import { EventDispatcher } from "../events/EventDispatcher";
 import { HTTPStatusEvent } from "../events/HTTPStatusEvent";
+import { NativeDragEvent } from "../events/NativeDragEvent";
 import { scheduler } from "../kernel/async";
 import { definition } from "../kernel/definitions";
 import { closeSection } from "../kernel/sections";
@@ -10,10 +14,14 @@ import type { ByteArray } from "../language/ByteArray";
 import { ApplicationDomain } from "../services/ApplicationDomain";
 import { URLRequest } from "../services/URLRequest";
 import { URLRequestHeader } from "../services/URLRequestHeader";
+import { loadDeviceFonts } from "../text/testing";
+import { Clipboard } from "./Clipboard";
+import { CryptContext } from "./CryptContext";
 import { HTMLHost } from "./HTMLHost";
 import { HTMLLoader } from "./HTMLLoader";
 import { HTMLPopupWindow } from "./HTMLPopupWindow";
 import { HTMLWindowCreateOptions } from "./htmlRecords";
+import { JSClipboard } from "./JSClipboard";
 import type { NativeWindow } from "./NativeWindow";
 import { ResourceLoader } from "./ResourceLoader";
 import {
@@ -166,6 +174,89 @@ test.each([
 interface EventTargetLike {
   dispatchEvent(event: Event): boolean;
 }
+
+test("the verifier of signatures gets what it fetches, at once if it has to", async () => {
+  const context = new CryptContext();
+  const url = `${location.origin}/package.json`;
+  const whole = context._fetchSync(url).length;
+  expect(whole).toBeGreaterThan(100);
+  const later = new Promise<ByteArray | null>((resolve) => context._fetch(url, resolve));
+  expect((await later)?.length).toBe(whole);
+  expect(await new Promise((resolve) => context._fetch("http://localhost:1/", resolve))).toBeNull();
+});
+
+test("a loader tells of its page's troubles and moves", async () => {
+  const trace = vi.spyOn(console, "log").mockImplementation((...texts) => log.push(texts.join()));
+  const loader = new HTMLLoader();
+  const frame = { functionName: "f", sourceURL: "a.js", line: 3 };
+  const exception = { toString: () => "Oh", stackTrace: [frame] };
+  loader._uncaughtJSException(exception);
+  expect(log.splice(0).join()).toContain("Oh\nf at a.js : 3");
+  loader.addEventListener("uncaughtScriptException", (event) => event.preventDefault());
+  loader._uncaughtJSException(exception);
+  expect(log).toEqual([]);
+  loader.addEventListener("locationChange", (event: Event & { location?: string }) => {
+    log.push(String(event.location));
+  });
+  loader._setLocation("http://a/");
+  loader._setLocation("http://b/");
+  await expect.poll(() => log).toEqual(["http://b/"]);
+  trace.mockRestore();
+
+  loader.x = 5;
+  expect(loader._isSimpleMatrix()).toBe(true);
+  loader.rotation = 90;
+  expect(loader._isSimpleMatrix()).toBe(false);
+  const turned = HTMLLoader.transformRect(new Rectangle(1, 2, 3, 4), new Matrix(0, 1, -1, 0));
+  expect(String(turned)).toBe("(x=-6, y=1, w=4, h=3)");
+});
+
+test("the picture of a dragged link is as wide as its text, up to a limit", async () => {
+  await loadDeviceFonts();
+  const widthFor = (title: string): number => HTMLLoader.dragImageForLink("a", title).width;
+  const widths = [widthFor("Title"), widthFor("A longer title"), widthFor("Very long ".repeat(30))];
+  expect(widths[0]).toBeGreaterThan(30);
+  expect(widths[1]).toBeGreaterThan(widths[0]);
+  expect(widths[2]).toBe(320);
+});
+
+test("what is dragged over a page is the page's while it is there", () => {
+  const seen: unknown[] = [];
+  const engine = createPage;
+  provideService("html", {
+    createPage: (loader: HTMLLoader) =>
+      Object.assign(Object.create(engine(loader)), {
+        toScreen: (place: Point) => place,
+        drag(type: string, ...input: readonly unknown[]) {
+          const transfer = input.at(-1);
+          seen.push(type, transfer instanceof JSClipboard ? transfer.types.join() : transfer);
+          if (!(transfer instanceof JSClipboard)) return;
+          transfer.dropEffect = "copy";
+          transfer.propagationStopped = type === "nativeDragDrop";
+        },
+      }),
+  } as unknown as HTMLEngine);
+  const sprite = new HTMLLoader().getChildAt(0)!;
+  const clipboard = new Clipboard();
+  clipboard.setData("air:text", "a");
+  const send = (type: string): NativeDragEvent => {
+    const event = new NativeDragEvent(type, false, true, 1, 2, null, clipboard);
+    sprite.dispatchEvent(event);
+    return event;
+  };
+  expect(send("nativeDragEnter").dropAction).toBe("copy");
+  for (const type of ["nativeDragOver", "nativeDragDrop", "nativeDragExit"]) send(type);
+  expect(seen).toEqual([
+    "nativeDragEnter",
+    "text/plain",
+    "nativeDragOver",
+    "text/plain",
+    "nativeDragDrop",
+    "text/plain",
+    "nativeDragExit",
+    null,
+  ]);
+});
 
 test("a list of options is laid out, shows labels as they are, and tells what was clicked", async () => {
   const owner = new HTMLLoader();

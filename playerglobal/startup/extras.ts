@@ -1,3 +1,4 @@
+import { logError } from "../kernel/log";
 import { scripts } from "../kernel/ScriptLoader";
 import { lent } from "./lent";
 import { parts } from "./parts";
@@ -6,4 +7,7 @@ const EXTRAS = import.meta.url.replace(/[^/]*$/, "extras.js");
 
 Object.assign(globalThis.asc, { lent });
 // Pages that are built by themselves have no second script.
-if (Object.keys(lent).length > 0) parts.extras = () => scripts.load(EXTRAS);
+if (Object.keys(lent).length > 0) {
+  // Nothing on the stage waits for them.
+  parts.extras = () => scripts.load(EXTRAS).catch(logError);
+}
