@@ -52,7 +52,9 @@ export class Mult extends PhysicsMovie {
     if (currentFrame === totalFrames - FADE.frames) theGame.current?.musicFadeOut(FADE.seconds);
   }
 
+  /** The last picture stays while the level is looked at. */
   onEndMult(): void {
+    this.framesMc.stop();
     this.physWorld.onCompleteLevel();
   }
 
