@@ -49,6 +49,17 @@ export const lending: Plugin = {
     const found = await this.resolve(source, importer, { ...options, skipSelf: true });
     return found && EXTRAS.test(found.id) ? { ...found, moduleSideEffects: false } : found;
   },
+  /** A class that is in both scripts would be two classes. */
+  generateBundle(_, bundle) {
+    for (const chunk of Object.values(bundle)) {
+      for (const [id, { renderedLength }] of Object.entries(
+        "modules" in chunk ? chunk.modules : {},
+      )) {
+        if (!EXTRAS.test(id) || renderedLength === 0) continue;
+        this.error(`${keyOf(id)} is used by the first script: let \`EXTRAS\` leave it out.`);
+      }
+    }
+  },
   load(id) {
     if (!LENT.test(id)) return null;
     const imports: string[] = [];

@@ -9,6 +9,7 @@ import { ArgumentError } from "../kernel/errors/topLevel";
 import { type int, int as toInt } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import type { XML } from "../language/xml/XML";
+import { Capabilities } from "../services/Capabilities";
 import { BrowserInvokeEvent, InvokeEvent } from "./events";
 import { service, serviceOrNull } from "./services";
 
@@ -47,6 +48,8 @@ export class NativeApplication extends EventDispatcher {
     for (const type of INPUTS) {
       globalThis.addEventListener?.(type, note, { capture: true, passive: true });
     }
+    const tell = (): unknown => this.dispatchEvent(new Event(Event.NETWORK_CHANGE));
+    for (const type of ["online", "offline"]) globalThis.addEventListener?.(type, tell);
   }
 
   static get nativeApplication(): NativeApplication {
@@ -58,7 +61,7 @@ export class NativeApplication extends EventDispatcher {
   }
 
   get runtimeVersion(): string {
-    return "28.0.0";
+    return Capabilities.version.replace(/^\D*/, "").replaceAll(",", ".");
   }
 
   get applicationDescriptor(): XML | null {

@@ -48,10 +48,11 @@ test("who listens late hears how the program was started", () => {
 });
 
 test("a user who goes is missed once, and one who comes back is seen soon", () => {
-  let press = (): void => {};
-  vi.stubGlobal("addEventListener", (_type: string, listener: () => void) => {
-    press = listener;
+  const listeners: Record<string, () => void> = {};
+  vi.stubGlobal("addEventListener", (type: string, listener: () => void) => {
+    listeners[type] = listener;
   });
+  const press = (): void => listeners.keydown();
   const application = new NativeApplication();
   vi.unstubAllGlobals();
   const note = (event: Event): unknown => log.push(event.type);
@@ -73,6 +74,10 @@ test("a user who goes is missed once, and one who comes back is seen soon", () =
   application.removeEventListener("userIdle", note);
   pass(400_000);
   expect(log.length).toBe(2);
+  application.addEventListener("networkChange", note);
+  listeners.offline();
+  expect(log.at(-1)).toBe("networkChange");
+  expect(application.runtimeVersion).toMatch(/^\d+\.\d/);
 });
 
 test("a process gets its arguments one by one", () => {
