@@ -87,7 +87,8 @@ export class ItemThrow extends PhysicsMovie {
     const hero = this.physWorld.currentWumba;
     const isThere = hero?.myMC.hitTestObject(this.myMC) ?? false;
     if (this._targetState !== ItemThrow.STATE_NO) {
-      if (!isThere) this.targetState = ItemThrow.STATE_NO;
+      // Who aims moves his arms, and may no longer touch it for a moment.
+      if (!isThere && hero?.state !== "throwing") this.targetState = ItemThrow.STATE_NO;
     } else if (isThere && hero?.isGoState) this.targetState = ItemThrow.STATE_READY;
   }
 

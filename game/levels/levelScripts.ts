@@ -3,6 +3,7 @@ import type { AngryDog } from "../creatures/AngryDog";
 import { CharacterOther } from "../creatures/CharacterOther";
 import type { Octopus } from "../creatures/Octopus";
 import { Generator } from "../elements/Generator";
+import { GameSettings } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
@@ -63,5 +64,9 @@ function callOctopus(zone: WorkZone): void {
 
 function passDog(zone: WorkZone): void {
   const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
-  if (dog) dog.collideChars = 0;
+  if (!dog) return;
+  dog.collideChars = 0;
+  // Heroes decide by themselves with whom they collide: his bits leave them no choice.
+  dog.collideMaskBits &= ~GameSettings.BITS_CHAR;
+  dog.setAllMyBitsB2();
 }
