@@ -2,6 +2,9 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
 
 interface Classes {
+  definition(name: "VurArev::WorkZone"): {
+    iAm: { physObjs: { isOn?: boolean }[]; onCompleteLevel(): void };
+  };
   definition(name: string): {
     iAm: { numberLevel: number; currentScreen: object; goScreenMenu(): void; stage: object };
   };
@@ -15,16 +18,20 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all(pages.map((game) => game.close())));
 
-async function open(query: string): Promise<GamePage> {
-  const game = await GamePage.open(site, undefined, query);
+async function open(query: string, isPhone = false): Promise<GamePage> {
+  const game = await GamePage.open(site, undefined, query, isPhone);
   pages.push(game);
+  await begin(game);
+  return game;
+}
+
+async function begin(game: GamePage): Promise<void> {
   await game.page.waitForFunction(() => {
     const { asc } = globalThis as unknown as { asc?: Classes };
     return asc?.definition("VurArev::Game")?.iAm?.stage;
   });
   await game.drive();
   await game.run(2);
-  return game;
 }
 
 /** The screen that is to be seen, and the level that the player has come to. */
@@ -67,4 +74,39 @@ test.each([
   await game.run(20);
   await expectAfterTap(game, 158, 208, `[class ScreenLevel] ${onNextPage}`);
   expect(game.faults).toEqual([]);
+});
+
+test("a level is won for good, though the page is closed before the next one begins", async () => {
+  const game = await open("");
+  await game.openLevel(2, '<world backFrame="1"/>');
+  await game.run(2);
+  await game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
+  });
+  await game.page.reload();
+  await begin(game);
+  expect(await state(game)).toBe("[class ScreenMenu] 3");
+});
+
+const LEVER_LEVEL = `<world backFrame="1">
+  <aBlock x="325" y="430" scaleX="13" scaleY="2.8" myDensity="0"/>
+  <lever x="320" y="345" id="1"/><wumbaBig x="300" y="338"/>
+</world>`;
+
+test("a finger beside a lever means the lever, one further away a place to go", async () => {
+  const game = await open("", true);
+  const flipped: (boolean | undefined)[] = [];
+  for (const x of [349, 362]) {
+    await game.openLevel(2, LEVER_LEVEL);
+    await game.run(30);
+    await game.tap(x, 329);
+    flipped.push(
+      await game.page.evaluate(() => {
+        const { asc } = globalThis as unknown as { asc: Classes };
+        return asc.definition("VurArev::WorkZone").iAm.physObjs.find(({ isOn }) => isOn)?.isOn;
+      }),
+    );
+  }
+  expect(flipped).toEqual([true, undefined]);
 });
