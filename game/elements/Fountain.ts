@@ -14,7 +14,7 @@ const LANDS = { first: 60, next: 35 };
 /** Who rises faster, in metres per second, is not thrown again. */
 const RISING = -1;
 
-/** A geyser: while it is on, it throws up whoever stands over it, towards the right, or towards the left when it is mirrored. */
+/** A geyser: while it is on, it throws up whoever stands over it, to its right. */
 export class Fountain extends PhysicsSwitcher {
   private _loop: SoundFabric | null = null;
 

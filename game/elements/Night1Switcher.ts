@@ -8,7 +8,7 @@ import { PhysicsSwitcher } from "./PhysicsSwitcher";
 /** So light that one can push it afterwards. */
 const BITTEN = 0.01;
 
-/** A plant that bites whoever touches it, until it has snapped once. That is too much for the dog. */
+/** A plant that bites whoever touches it, until it has snapped once: too much for the dog. */
 export class Night1Switcher extends PhysicsSwitcher {
   private _isDone = false;
 
