@@ -40,7 +40,7 @@ export class HTMLPopupWindow extends AS3Object {
 
   private readonly _owner: HTMLLoader;
   private readonly _client: PopupClient;
-  private readonly _setDeactivate: (() => void) | null;
+  private readonly _setDeactivate: () => void;
   private _items: string[] = [];
   private _selectedIndex = -1;
   private _wantedWidth: uint = 0;
@@ -52,10 +52,16 @@ export class HTMLPopupWindow extends AS3Object {
     register(HTMLPopupWindow, "zovir.html::HTMLPopupWindow");
   }
 
-  constructor(owner: HTMLLoader, setDeactivate: (() => void) | null = null) {
+  /** The owner closes its list by itself, unless the page has its own ways. */
+  constructor(
+    owner: HTMLLoader,
+    _closeIfNeeded: (() => void) | null = null,
+    setDeactivate: (() => void) | null = null,
+    _scale = 1,
+  ) {
     super();
     this._owner = strict(owner, HTMLLoader)!;
-    this._setDeactivate = setDeactivate;
+    this._setDeactivate = setDeactivate ?? (() => this._owner._setDeactivate());
     this._client = service("html").createPopupClient(this._owner);
   }
 
@@ -89,6 +95,16 @@ export class HTMLPopupWindow extends AS3Object {
     this._add(int(index), "Separator", "");
   }
 
+  /** The control has another option now, by the keyboard for example. */
+  updateSelectedItem(index: int): void {
+    const { document } = (this._list?.window ?? {}) as Partial<ListPage>;
+    const items = document?.querySelectorAll(`#${ITEMS} > [onclick^=onClickPopup]`) ?? [];
+    for (const item of items) {
+      const plain = item.className.replace("Selected", "");
+      item.className = item.id === String(int(index)) ? `Selected${plain}` : plain;
+    }
+  }
+
   show(x: int, y: int, width: int): void {
     this.close();
     const stage = this._owner.stage;
@@ -97,6 +113,7 @@ export class HTMLPopupWindow extends AS3Object {
     if (NativeWindow.isSupported) this._window = this._openWindow(new Point(int(x), int(y)));
     const list = new HTMLLoader();
     this._list = list;
+    this._owner._popup = this;
     if (this._window) {
       const own = this._window.stage!;
       own.align = StageAlign.TOP_LEFT;
@@ -120,6 +137,7 @@ export class HTMLPopupWindow extends AS3Object {
     const list = this._list;
     if (list === null) return;
     this._list = null;
+    if (this._owner._popup === this) this._owner._popup = null;
     if (this._window) {
       const window = this._window;
       this._window = null;
@@ -190,7 +208,7 @@ export class HTMLPopupWindow extends AS3Object {
       window.visible = true;
       window.orderToFront();
     }
-    if (this._owner._nativeWindow) this._setDeactivate?.();
+    if (this._owner._nativeWindow) this._setDeactivate();
   }
 
   private _resize(list: HTMLLoader, width: number, height: number): void {

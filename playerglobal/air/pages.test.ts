@@ -6,6 +6,7 @@ import type { Stage } from "../display/Stage";
 import { Event } from "../events/Event";
 import { EventDispatcher } from "../events/EventDispatcher";
 import { HTTPStatusEvent } from "../events/HTTPStatusEvent";
+import { MouseEvent } from "../events/MouseEvent";
 import { NativeDragEvent } from "../events/NativeDragEvent";
 import { scheduler } from "../kernel/async";
 import { definition } from "../kernel/definitions";
@@ -61,6 +62,8 @@ function createPage(loader: HTMLLoader): HTMLPage {
     resize() {},
     paint() {},
     setIsRootContent() {},
+    toScreen: (place: Point) => place,
+    mouseWheel: () => false,
     requestFocus() {},
   } as unknown as HTMLPage;
 }
@@ -86,7 +89,7 @@ beforeEach(() => {
       itemClicked: (index) => log.push(`item ${index}`),
       closed: () => log.push("closed"),
       showOverStage: putOnStage,
-      hide: () => frames[1].remove(),
+      hide: () => frames.at(-1)!.remove(),
     }),
     createResourceClient: () => ({
       isSynchronous: false,
@@ -276,6 +279,14 @@ test("a list of options is laid out, shows labels as they are, and tells what wa
     ["DisabledPopupItem", "third"],
   ]);
   const { height, top } = page().getElementById("popupItemsRoot")!.style;
+  popup.updateSelectedItem(0);
+  popup.updateSelectedItem(2);
+  popup.updateSelectedItem(0);
+  expect(items.map((item) => item.className)).toEqual([
+    "SelectedPopupItem",
+    "GroupPopupItem",
+    "DisabledPopupItem",
+  ]);
   // Short lists stand in the middle.
   expect(2 * Number.parseFloat(top) + Number.parseFloat(height)).toBeCloseTo(150, 0);
   (items[2] as HTMLElement).click();
@@ -284,6 +295,9 @@ test("a list of options is laid out, shows labels as they are, and tells what wa
   expect([popup.isActive(), log]).toEqual([false, ["item 1", "closed"]]);
   popup.close();
   expect(log.length).toBe(2);
+  popup.show(10, 10, 100);
+  owner.getChildAt(0)!.dispatchEvent(new MouseEvent("mouseWheel"));
+  expect(popup.isActive()).toBe(false);
 });
 
 test("a page opens windows like its own, which say whose they are", () => {
