@@ -18,6 +18,7 @@ import type { SoundFabric } from "../sound/SoundFabric";
 import { aimAt, stopAiming, throwAimed } from "./aiming";
 import { catchUp, climb, climbOn, jumpOffQuick } from "./climbing";
 import { die, riseAsAngel } from "./dying";
+import { rideAcross } from "./ferries";
 import { canMoveTogether, type DeferredJump, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
@@ -76,6 +77,8 @@ export class CharacterHero extends Character {
   /** The others walk with him. */
   leads = false;
   gotoJump: DeferredJump | null = null;
+  /** Where he goes on to when what carries him has come to land. */
+  ashore: Point | null = null;
   gotoLadder: Ladder | null = null;
   waitLadder: Ladder | null = null;
   climbLadder: Ladder | null = null;
@@ -360,6 +363,7 @@ export class CharacterHero extends Character {
   }
 
   goAlone(point: Point | null): void {
+    this.ashore = null;
     // A new order, a new try.
     this.jumpedFrom = Number.POSITIVE_INFINITY;
     if (point && this.isGoState) super.go(point);
@@ -381,6 +385,7 @@ export class CharacterHero extends Character {
 
   jumpAlone(kx: number, vx: number, vy: number, special = false): void {
     this.goPoint = null;
+    this.ashore = null;
     super.jump(kx, vx, vy, special);
     if (!special) this.moods.cheer("jump");
   }
@@ -396,9 +401,11 @@ export class CharacterHero extends Character {
     }
   }
 
+  /** What he was sent to in front of it he has reached. */
   private passObstacle(): void {
     this.isBlocked = false;
-    if (this.goPoint) this.jumpSide(this.goPoint.x - this.x, true);
+    const way = (this.goPoint?.x ?? this.x) - this.x;
+    if (Math.abs(way) > this.radius + 2) this.jumpSide(way, true);
     if (!this.isFlying) this.stop();
   }
 
@@ -496,6 +503,7 @@ export class CharacterHero extends Character {
     super.onEF();
     if (this.isBlocked) this.passObstacle();
     if (this.isGoing && isStuck(this)) this.stop();
+    rideAcross(this);
     this.gathering?.update();
     catchUp(this);
     if (this.isPushing) pushOn(this);

@@ -326,6 +326,17 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "nobody walks off the turtle into the sea, but on when it is across",
+    content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
+      <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>
+      <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
+      <turtle x="243" y="413" dx="186" speed="0.8" rotate="1"/><wumbaMini x="243" y="388"/>`,
+    steps: [
+      { do: "tap", to: [550, 400] },
+      { do: "wait", until: ["wumbaMini", "x", ">", 540], within: 20 },
+    ],
+  },
+  {
     name: "who stands on what moves goes with it",
     content: `<turtle x="200" y="313" dx="150" speed="1.5" rotate="1"/>${friends(158, 300)}
       <lift_e x="500" y="300" dy="-100" auto="1"/><box1 x="490" y="281"/>`,
