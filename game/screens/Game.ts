@@ -162,9 +162,11 @@ export class Game extends BaseGame {
     const library = libraryOf(this.getLevelXml(level));
     if (libraryReady(library)) this._showLevel(level);
     else {
-      this.goFrame(new ScreenLoading(this.currentScreen));
+      const loading = new ScreenLoading(this.currentScreen);
+      this.goFrame(loading);
       whenLibraryReady(library).then(() => {
-        if (this.currentScreen instanceof ScreenLoading) this._showLevel(this.numberLevel);
+        // The player may have gone elsewhere, even to another level that has to wait.
+        if (this.currentScreen === loading) this._showLevel(level);
       });
     }
   }

@@ -1,8 +1,8 @@
-import { existsSync, mkdtempSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, type CDPSession, chromium, type Page } from "playwright";
-import { build, type Rolldown } from "vite";
+import { build } from "vite";
 import { buildAssets } from "../../assets/compiler/buildAssets";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
 
@@ -19,24 +19,51 @@ export interface Site {
 
 /** With "game/develop.ts" as its entry, it has the studio's tools too. */
 export async function buildGame(entry = "game/start.ts"): Promise<Site> {
-  const folder = mkdtempSync(join(tmpdir(), "game-"));
-  const [, [{ output }]] = await Promise.all([
-    buildAssets(folder),
-    build({
-      root: ROOT,
-      configFile: false,
-      logLevel: "error",
-      define: { "import.meta.url": "document.currentScript.src" },
-      resolve: { tsconfigPaths: true },
-      build: {
-        write: false,
-        target: "es2022",
-        minify: false,
-        lib: { entry: join(ROOT, entry), formats: ["iife"], name: "_" },
-      },
-    }) as Promise<Rolldown.RolldownOutput[]>,
+  const [folder, scripts] = await Promise.all([
+    oncePerRun("assets", buildAssets),
+    oncePerRun(entry.replaceAll(/\W/g, "-"), (to) => buildScript(entry, to)),
   ]);
-  return { folder, script: output[0].code };
+  return { folder, script: readFileSync(join(scripts, SCRIPT), "utf8") };
+}
+
+const SCRIPT = "Wumbas.js";
+
+async function buildScript(entry: string, folder: string): Promise<void> {
+  await build({
+    root: ROOT,
+    configFile: false,
+    logLevel: "error",
+    publicDir: false,
+    define: { "import.meta.url": "document.currentScript.src" },
+    resolve: { tsconfigPaths: true },
+    build: {
+      outDir: folder,
+      target: "es2022",
+      minify: false,
+      lib: { entry: join(ROOT, entry), formats: ["iife"], name: "_", fileName: () => SCRIPT },
+    },
+  });
+}
+
+/** Files of tests run side by side; in a run of them all, the first one makes what all need. */
+async function oncePerRun(
+  name: string,
+  make: (folder: string) => Promise<unknown>,
+): Promise<string> {
+  const run = process.env.TEST_RUN;
+  const folder = run ? join(run, name) : mkdtempSync(join(tmpdir(), "game-"));
+  const isMade = `${folder}-made`;
+  if (run && existsSync(folder)) {
+    while (!existsSync(isMade)) await new Promise((resolve) => setTimeout(resolve, 100));
+    return folder;
+  }
+  mkdirSync(folder, { recursive: true });
+  try {
+    await make(folder);
+  } finally {
+    if (run) writeFileSync(isMade, "");
+  }
+  return folder;
 }
 
 export interface ElementState {
