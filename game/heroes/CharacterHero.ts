@@ -347,6 +347,7 @@ export class CharacterHero extends Character {
     } else if (side !== 0 && !isDown && this._keyboardGo === side) {
       this._keyboardGo = 0;
       if (this.isGoing || this.isPushing) this.go(null);
+      else this.goPoint = null;
     } else if (keyCode === 38 && isDown) {
       if (this._keyboardGo) this.jumpSide(this._keyboardGo);
       else this.jumpUp();
@@ -356,7 +357,7 @@ export class CharacterHero extends Character {
   /* Moving. */
 
   override go(point: Point | null, single = false): void {
-    if (point && !this.isGoState) return;
+    if (point && !this.isGoState && !this.isFlying) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
     if (!single && this.canGroupMove) goTogether(this, point);
     else this.goAlone(point);
@@ -367,6 +368,8 @@ export class CharacterHero extends Character {
     // A new order, a new try.
     this.jumpedFrom = Number.POSITIVE_INFINITY;
     if (point && this.isGoState) super.go(point);
+    // When he has landed.
+    else if (point && this.isFlying) this.goPoint = point;
     else if (!point) this.stop();
   }
 

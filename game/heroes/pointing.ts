@@ -36,13 +36,16 @@ export function readPointer(hero: CharacterHero): Order {
   const dx = point.x - hero.x;
   const dy = point.y - hero.y;
   const order = (hint: Hint): Order => ({ hint, point, dx });
-  if (!hero.enableMovement || !hero.isGoState || physWorld.mouseWindow) return order("");
+  if (!hero.enableMovement || physWorld.mouseWindow) return order("");
+  const isAbove = hero.radius - dy > HEAD;
+  // In the air he hears where to go on to.
+  if (hero.isFlying && !isAbove && Math.abs(dx) > STRAIGHT_UP) return order("go");
+  if (!hero.isGoState) return order("");
   const { objectUnderMouse } = physWorld;
   const isInReach = Math.abs(dx) < LADDER_REACH.x && Math.abs(dy) < LADDER_REACH.y;
   if (objectUnderMouse instanceof Ladder && isInReach && canReach(hero, objectUnderMouse)) {
     return order("ladder");
   }
-  const isAbove = hero.radius - dy > HEAD;
   if (isAbove && !hero.gotoLadder) {
     if (Math.abs(dx) < STRAIGHT_UP) return order("up");
     return order(dx > 0 ? "right" : "left");
