@@ -1,13 +1,15 @@
 import { fileURLToPath } from "node:url";
-import { chromium } from "playwright";
+import { type Browser, chromium, type Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { CHROMIUM_ARGS, findChromium } from "../tools/chromium.mjs";
+import { type Contest, median, report, SAMPLES } from "./measure";
 
 /**
  * `npx tsx bench/run.ts NAME` runs bench/NAME.ts in Chromium and prints what the page logs. A
- * benchmark that goes on after its last line exports the promise of its end as default.
+ * benchmark that goes on after its last line exports the promise of its end as default. Of one that
+ * exports a contest, a second argument chooses the cases whose names hold it.
  */
-const [name] = process.argv.slice(2);
+const [name, chosen = ""] = process.argv.slice(2);
 if (!name) throw new Error("Which benchmark? For instance: npx tsx bench/run.ts events");
 
 const [script] = (await build({
@@ -24,12 +26,47 @@ const [script] = (await build({
 })) as Rolldown.RolldownOutput[];
 /** Without the last one the browser rounds the size of its heap. */
 const args = [...CHROMIUM_ARGS, "--enable-precise-memory-info"];
-const browser = await chromium.launch({ executablePath: findChromium(), args });
-try {
+const browsers: Browser[] = [];
+
+async function openPage(): Promise<Page> {
+  const browser = await chromium.launch({ executablePath: findChromium(), args });
+  browsers.push(browser);
   const page = await browser.newPage();
-  page.on("console", (message) => console.log(message.text()));
+  page.on("console", (message) => {
+    // The driver complains of every wait for the GPU.
+    if (!message.text().includes("GL Driver Message")) console.log(message.text());
+  });
   await page.setContent("<!doctype html><title>Benchmark</title>");
-  await page.evaluate(`${script.output[0].code}\ntypeof _ === "undefined" ? null : _`);
+  return page;
+}
+
+/** The sides take turns, so that a busy moment hits all. */
+async function hold({ cases, sides }: Contest, first: Page): Promise<void> {
+  const pages = [first];
+  while (pages.length < sides.length) {
+    const page = await openPage();
+    await page.evaluate(`${script.output[0].code}\nnull`);
+    pages.push(page);
+  }
+  for (const [which, what] of cases.entries()) {
+    if (!what.includes(chosen)) continue;
+    const times = sides.map((): number[] => []);
+    for (let i = 0; i < SAMPLES; i++) {
+      for (const [side, page] of pages.entries()) {
+        times[side].push(await page.evaluate(`_.sample(${side}, ${which})`));
+      }
+    }
+    const named = sides.map((side) => ({ name: side }));
+    report(what, named, times.map(median));
+  }
+}
+
+try {
+  const page = await openPage();
+  const result = await page.evaluate<Contest | null>(
+    `${script.output[0].code}\ntypeof _ === "undefined" ? null : _.sides ? { cases: _.cases, sides: _.sides } : _`,
+  );
+  if (result?.sides) await hold(result, page);
 } finally {
-  await browser.close();
+  for (const browser of browsers) await browser.close();
 }

@@ -4,7 +4,8 @@ import { Matrix } from "../playerglobal/display/geometry/Matrix";
 import { bareStage, drawFrame as drawStage } from "../playerglobal/display/testing";
 import { BitmapData } from "../playerglobal/render/bitmap/BitmapData";
 import { openContext } from "../playerglobal/render/testing";
-import { measure, report, type Side, waitFor } from "./measure";
+import type { WebGLContext2D } from "../playerglobal/render/WebGLContext2D";
+import { contest, type Start, type Work, waitFor } from "./measure";
 
 /**
  * Moving, rotating sprites of 50 pictures: script time of a frame, GL calls included. The peer draws
@@ -38,76 +39,95 @@ const yOf = (index: number, frame: number): number => (index * 53 + frame / 2) %
 const angleOf = (index: number, frame: number): number =>
   ((index + frame / 20) % (2 * Math.PI)) - Math.PI;
 
-const ctx = openContext(2, WIDTH, HEIGHT);
-const bitmaps = pictures.map((canvas) => new BitmapData(SIDE, SIDE, true, 0).__fromElement(canvas));
+function startContext(): { ctx: WebGLContext2D; finish: () => void } {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  return { ctx, finish: waitFor(ctx.__canvas.getContext("webgl2")!) };
+}
 
-const finish = waitFor(ctx.__canvas.getContext("webgl2")!);
+const makeBitmaps = (): BitmapData[] =>
+  pictures.map((canvas) => new BitmapData(SIDE, SIDE, true, 0).__fromElement(canvas));
 
 /** As content does it: objects on the display list. */
-function displayList(count: number): Side {
-  const stage = bareStage();
-  const sprites = Array.from({ length: count }, (_, i) => {
-    const sprite = new Bitmap(bitmaps[i % PICTURES], "auto", true);
-    sprite.scaleX = SCALE;
-    sprite.scaleY = SCALE;
-    stage.addChild(sprite);
-    return sprite;
-  });
-  const drawFrame = (frame: number) => {
-    ctx.frameNumber(frame);
-    for (let i = 0; i < count; i++) {
-      const sprite = sprites[i];
-      sprite.x = xOf(i, frame);
-      sprite.y = yOf(i, frame);
-      sprite.rotation = (180 / Math.PI) * angleOf(i, frame);
-    }
-    drawStage(stage, ctx);
-    ctx.present();
+async function startDisplayList(): Promise<(which: number) => Work> {
+  const { ctx, finish } = startContext();
+  const bitmaps = makeBitmaps();
+  return (which) => {
+    const stage = bareStage();
+    const sprites = Array.from({ length: COUNTS[which] }, (_, i) => {
+      const sprite = new Bitmap(bitmaps[i % PICTURES], "auto", true);
+      sprite.scaleX = SCALE;
+      sprite.scaleY = SCALE;
+      stage.addChild(sprite);
+      return sprite;
+    });
+    const drawFrame = (frame: number) => {
+      ctx.frameNumber(frame);
+      for (let i = 0; i < sprites.length; i++) {
+        const sprite = sprites[i];
+        sprite.x = xOf(i, frame);
+        sprite.y = yOf(i, frame);
+        sprite.rotation = (180 / Math.PI) * angleOf(i, frame);
+      }
+      drawStage(stage, ctx);
+      ctx.present();
+    };
+    return { drawFrame, finish };
   };
-  return { name: "display list", drawFrame, finish };
 }
 
 /** The drawing context by itself, which is the floor for the display list. */
-function drawingContext(count: number): Side {
+async function startDrawingContext(): Promise<(which: number) => Work> {
+  const { ctx, finish } = startContext();
+  const bitmaps = makeBitmaps();
   const matrix = new Matrix();
-  const drawFrame = (frame: number) => {
-    ctx.frameNumber(frame);
-    ctx.batchStart();
-    ctx.enter(false);
-    ctx.fill(0xff000000);
-    for (let i = 0; i < count; i++) {
-      const angle = angleOf(i, frame);
-      const cos = SCALE * Math.cos(angle);
-      const sin = SCALE * Math.sin(angle);
-      matrix.__setTo(cos, sin, -sin, cos, xOf(i, frame), yOf(i, frame));
-      ctx.save();
-      ctx.modelTransform(matrix);
-      ctx.drawImage(bitmaps[i % PICTURES], false, true, false, null);
-      ctx.restore();
-    }
-    ctx.batchStop();
-    ctx.present();
+  return (which) => {
+    const drawFrame = (frame: number) => {
+      ctx.frameNumber(frame);
+      ctx.batchStart();
+      ctx.enter(false);
+      ctx.fill(0xff000000);
+      for (let i = 0; i < COUNTS[which]; i++) {
+        const angle = angleOf(i, frame);
+        const cos = SCALE * Math.cos(angle);
+        const sin = SCALE * Math.sin(angle);
+        matrix.__setTo(cos, sin, -sin, cos, xOf(i, frame), yOf(i, frame));
+        ctx.save();
+        ctx.modelTransform(matrix);
+        ctx.drawImage(bitmaps[i % PICTURES], false, true, false, null);
+        ctx.restore();
+      }
+      ctx.batchStop();
+      ctx.present();
+    };
+    return { drawFrame, finish };
   };
-  return { name: "context alone", drawFrame, finish };
 }
 
-const renderer = new WebGLRenderer();
-
-function peer(name: string, count: number, textures: readonly Texture[]): Side {
-  const stage = new Container();
-  const sprites = Array.from({ length: count }, (_, i) => new Sprite(textures[i % PICTURES]));
-  for (const sprite of sprites) sprite.scale.set(SCALE);
-  stage.addChild(...sprites);
-  const drawFrame = (frame: number) => {
-    for (let i = 0; i < count; i++) {
-      const sprite = sprites[i];
-      sprite.x = xOf(i, frame);
-      sprite.y = yOf(i, frame);
-      sprite.rotation = angleOf(i, frame);
-    }
-    renderer.render(stage);
+function startPeer(makeTextures: () => readonly Texture[]): Start {
+  return async () => {
+    const renderer = new WebGLRenderer();
+    await renderer.init({ width: WIDTH, height: HEIGHT, antialias: true, backgroundColor: 0 });
+    const textures = makeTextures();
+    return (which) => {
+      const stage = new Container();
+      const sprites = Array.from(
+        { length: COUNTS[which] },
+        (_, i) => new Sprite(textures[i % PICTURES]),
+      );
+      for (const sprite of sprites) sprite.scale.set(SCALE);
+      stage.addChild(...sprites);
+      const drawFrame = (frame: number) => {
+        for (let i = 0; i < sprites.length; i++) {
+          const sprite = sprites[i];
+          sprite.x = xOf(i, frame);
+          sprite.y = yOf(i, frame);
+          sprite.rotation = angleOf(i, frame);
+        }
+        renderer.render(stage);
+      };
+      return { drawFrame, finish: waitFor(renderer.gl) };
+    };
   };
-  return { name, drawFrame, finish: waitFor(renderer.gl) };
 }
 
 function sheetTextures(): Texture[] {
@@ -123,19 +143,13 @@ function sheetTextures(): Texture[] {
   return frames.map((frame) => new Texture({ source, frame }));
 }
 
-async function run(): Promise<void> {
-  await renderer.init({ width: WIDTH, height: HEIGHT, antialias: true, backgroundColor: 0 });
-  const separate = pictures.map((canvas) => Texture.from(canvas));
-  const sheet = sheetTextures();
-  for (const count of COUNTS) {
-    const sides = [
-      displayList(count),
-      drawingContext(count),
-      peer("PixiJS, 50 textures", count, separate),
-      peer("PixiJS, one sheet", count, sheet),
-    ];
-    report(`${count} sprites`, sides, measure(sides, Math.ceil(SPRITES_PER_SAMPLE / count)));
-  }
-}
-
-export default run();
+export default contest(
+  COUNTS.map((count) => `${count} sprites`),
+  (which) => Math.ceil(SPRITES_PER_SAMPLE / COUNTS[which]),
+  {
+    "display list": startDisplayList,
+    "context alone": startDrawingContext,
+    "PixiJS, 50 textures": startPeer(() => pictures.map((canvas) => Texture.from(canvas))),
+    "PixiJS, one sheet": startPeer(sheetTextures),
+  },
+);

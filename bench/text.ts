@@ -5,7 +5,7 @@ import { openContext } from "../playerglobal/render/testing";
 import { TextField } from "../playerglobal/text/field/TextField";
 import { loadFont } from "../playerglobal/text/font/loadFont";
 import { TextFormat } from "../playerglobal/text/TextFormat";
-import { measure, report, type Side, waitFor } from "./measure";
+import { contest, type Work, waitFor } from "./measure";
 import { startModule } from "./startModule";
 
 /**
@@ -43,61 +43,64 @@ function place<T extends Label>(label: T, index: number): T {
   return label;
 }
 
-const ctx = openContext(2, WIDTH, HEIGHT);
-const finish = waitFor(ctx.__canvas.getContext("webgl2")!);
+const loadFile = async (): Promise<Uint8Array<ArrayBuffer>> =>
+  new Uint8Array(await (await fetch(file)).arrayBuffer());
 
-function ours(change: Change): Side {
-  const stage = bareStage();
-  const format = new TextFormat(null, SIZE, COLOR);
-  const labels = Array.from({ length: LABELS }, (_, index) => {
-    const label = new TextField();
-    label.autoSize = "left";
-    label.defaultTextFormat = format;
-    stage.addChild(label);
-    return place(label, index);
-  });
-  const drawFrame = (frame: number) => {
-    ctx.frameNumber(frame);
-    labels.forEach((label, index) => {
-      change(label, index, frame, (scale) => {
-        label.scaleX = scale;
-        label.scaleY = scale;
-      });
-    });
-    drawStage(stage, ctx);
-    ctx.present();
-  };
-  return { name: "text fields", drawFrame, finish };
-}
-
-const renderer = new WebGLRenderer();
-
-function peer(change: Change): Side {
-  const stage = new Container();
-  const style = { fontFamily: "Open Sans", fontSize: SIZE, fill: COLOR };
-  const labels = Array.from({ length: LABELS }, (_, index) =>
-    place(new BitmapText({ text: "", style }), index),
-  );
-  stage.addChild(...labels);
-  const drawFrame = (frame: number) => {
-    labels.forEach((label, index) => {
-      change(label, index, frame, (scale) => label.scale.set(scale));
-    });
-    renderer.render(stage);
-  };
-  return { name: "PixiJS, BitmapText", drawFrame, finish: waitFor(renderer.gl) };
-}
-
-async function run(): Promise<void> {
-  const bytes = new Uint8Array(await (await fetch(file)).arrayBuffer());
+async function startOurs(): Promise<(which: number) => Work> {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const finish = waitFor(ctx.__canvas.getContext("webgl2")!);
   await startModule();
-  loadFont("device|regular::Segoe UI Regular", bytes);
-  document.fonts.add(await new FontFace("Open Sans", bytes).load());
-  await renderer.init({ width: WIDTH, height: HEIGHT, antialias: true, backgroundColor: 0xffffff });
-  for (const [name, change] of Object.entries(changes)) {
-    const sides = [ours(change), peer(change)];
-    report(`${LABELS} labels ${name}`, sides, measure(sides, FRAMES_PER_SAMPLE));
-  }
+  loadFont("device|regular::Segoe UI Regular", await loadFile());
+  return (which) => {
+    const stage = bareStage();
+    const format = new TextFormat(null, SIZE, COLOR);
+    const labels = Array.from({ length: LABELS }, (_, index) => {
+      const label = new TextField();
+      label.autoSize = "left";
+      label.defaultTextFormat = format;
+      stage.addChild(label);
+      return place(label, index);
+    });
+    const change = Object.values(changes)[which];
+    const drawFrame = (frame: number) => {
+      ctx.frameNumber(frame);
+      labels.forEach((label, index) => {
+        change(label, index, frame, (scale) => {
+          label.scaleX = scale;
+          label.scaleY = scale;
+        });
+      });
+      drawStage(stage, ctx);
+      ctx.present();
+    };
+    return { drawFrame, finish };
+  };
 }
 
-export default run();
+async function startPeer(): Promise<(which: number) => Work> {
+  const renderer = new WebGLRenderer();
+  await renderer.init({ width: WIDTH, height: HEIGHT, antialias: true, backgroundColor: 0xffffff });
+  document.fonts.add(await new FontFace("Open Sans", await loadFile()).load());
+  return (which) => {
+    const stage = new Container();
+    const style = { fontFamily: "Open Sans", fontSize: SIZE, fill: COLOR };
+    const labels = Array.from({ length: LABELS }, (_, index) =>
+      place(new BitmapText({ text: "", style }), index),
+    );
+    stage.addChild(...labels);
+    const change = Object.values(changes)[which];
+    const drawFrame = (frame: number) => {
+      labels.forEach((label, index) => {
+        change(label, index, frame, (scale) => label.scale.set(scale));
+      });
+      renderer.render(stage);
+    };
+    return { drawFrame, finish: waitFor(renderer.gl) };
+  };
+}
+
+export default contest(
+  Object.keys(changes).map((name) => `${LABELS} labels ${name}`),
+  () => FRAMES_PER_SAMPLE,
+  { "text fields": startOurs, "PixiJS, BitmapText": startPeer },
+);

@@ -57,9 +57,10 @@ export class QuadBuffer {
     return PLACE * ++this.count;
   }
 
-  /** Gives the last quad its colours. */
-  colorLast(color: ColorTransform): void {
-    this._fillColors(this.count - 1);
+  /** Gives the last quads their colours. */
+  colorLast(color: ColorTransform, quads = 1): void {
+    const first = this.count - quads + 1;
+    this._fillColors(first - 1);
     this._colored = this.count;
     const colors = this._colors;
     const red = factor(color.redMultiplier);
@@ -71,7 +72,7 @@ export class QuadBuffer {
     const blueOffset = color.blueOffset / 255;
     const alphaOffset = color.alphaOffset / 255;
     const end = COLOR * (this.count + 1);
-    for (let at = COLOR * this.count; at < end; at += COLOR_STRIDE) {
+    for (let at = COLOR * first; at < end; at += COLOR_STRIDE) {
       colors[at] = red;
       colors[at + 1] = green;
       colors[at + 2] = blue;

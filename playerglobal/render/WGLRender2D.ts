@@ -24,6 +24,7 @@ import { BLEND_FACTORS } from "./blendFactors";
 import { ColorSwitch } from "./colorSwitches";
 import { debugFlags } from "./debugFlags";
 import { filterHook } from "./filterHook";
+import { PIECE } from "./pieces";
 import { aligned, snapped } from "./pixelAlignment";
 import { WGLBatchingShaders } from "./programs/WGLBatchingShaders";
 import { QuadBuffer } from "./QuadBuffer";
@@ -43,6 +44,7 @@ const FRAGMENT_SHARE = 768 / 4096;
 const imageMatrix = new Matrix();
 const quadMatrix = new Matrix();
 const NO_CLIP = new Rectangle();
+const part = new Rectangle();
 
 /**
  * Gathers draws into batches and gives them to the device. Small images are copied into an atlas
@@ -154,6 +156,84 @@ export abstract class WGLRender2D {
     if (!this._continuesBatch(page, clip, smoothing)) this._startBatch(page, clip, smoothing);
     this._addQuad(entry, snap, smoothing);
     this._addColor();
+  }
+
+  /** Draws parts of one image, pixel on pixel; they share all that the state of the context says. */
+  drawPieces(bitmap: BitmapData, pieces: Float32Array, count: number): void {
+    const image = bitmap._source ?? bitmap;
+    if (debugFlags.renderDebug || !this._isBatchable(image)) {
+      this._drawEachPiece(bitmap, pieces, count);
+      return;
+    }
+    this.__drawImageCount += count;
+    const entry = image._atlasEntry!;
+    entry.refresh(image._uid);
+    const page = this.__atlases[entry._aIndex]._sysBitmapData;
+    const { __clipRect, __colorSwitches } = this.__ctx;
+    const clip = __clipRect.width === 0 ? NO_CLIP : __clipRect;
+    const quads = this.__quads;
+    for (let done = 0; done < count; ) {
+      if (!this._continuesBatch(page, clip, false)) this._startBatch(page, clip, false);
+      const next = Math.min(count, done + quads.capacity - quads.count);
+      this._addPieces(entry, pieces, done, next);
+      if (__colorSwitches !== 0) {
+        this._colors |= __colorSwitches;
+        quads.colorLast(this.__ctx.__colorTransform, next - done);
+      }
+      done = next;
+    }
+  }
+
+  private _drawEachPiece(bitmap: BitmapData, pieces: Float32Array, count: number): void {
+    const ctx = this.__ctx;
+    for (let at = 0; at < PIECE * count; at += PIECE) {
+      ctx.setTransform(1, 0, 0, 1, pieces[at], pieces[at + 1]);
+      part.__setTo(pieces[at + 2], pieces[at + 3], pieces[at + 4], pieces[at + 5]);
+      this.drawImage(bitmap, false, false, false, part);
+    }
+  }
+
+  private _addPieces(
+    entry: DynamicAtlasEntry,
+    pieces: Float32Array,
+    from: number,
+    to: number,
+  ): void {
+    const { _scaleX: scaleX, _scaleY: scaleY, __quads: quads } = this;
+    const { places } = quads;
+    const texelX = 1 / this.__atlasWH;
+    const texelY = 1 / this._atlasHeight;
+    const imageX = entry._posX + BORDER;
+    const imageY = entry._posY + BORDER;
+    for (let i = PIECE * from; i < PIECE * to; i += PIECE) {
+      const width = pieces[i + 4];
+      const height = pieces[i + 5];
+      const x = pieces[i] * scaleX - 1;
+      const y = pieces[i + 1] * scaleY + 1;
+      const endX = x + width * scaleX;
+      const endY = y + height * scaleY;
+      const left = (imageX + pieces[i + 2]) * texelX;
+      const top = (imageY + pieces[i + 3]) * texelY;
+      const right = left + width * texelX;
+      const bottom = top + height * texelY;
+      const at = quads.nextPlace();
+      places[at] = x;
+      places[at + 1] = y;
+      places[at + 2] = left;
+      places[at + 3] = top;
+      places[at + 4] = endX;
+      places[at + 5] = y;
+      places[at + 6] = right;
+      places[at + 7] = top;
+      places[at + 8] = endX;
+      places[at + 9] = endY;
+      places[at + 10] = right;
+      places[at + 11] = bottom;
+      places[at + 12] = x;
+      places[at + 13] = endY;
+      places[at + 14] = left;
+      places[at + 15] = bottom;
+    }
   }
 
   /** Whether the image can be drawn from the atlas, where it is brought if need be. */

@@ -383,6 +383,10 @@ export class WebGLContext2D {
   ): void {
     this.__render2D.drawImage(bitmap, snap, smoothing, customProgram, region);
   }
+  /** Draws many parts of one image upright, pixel on pixel, whatever the transform. */
+  drawPieces(bitmap: BitmapData, pieces: Float32Array, count: number): void {
+    this.__render2D.drawPieces(bitmap, pieces, count);
+  }
   drawRect(
     x: number,
     y: number,

@@ -1,6 +1,7 @@
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { FontGlyph } from "../font/FontGlyph";
+import type { GlyphRows } from "../font/GlyphRow";
 import type { TextFormat } from "../TextFormat";
 
 /** Characters with one format: a run of a line, or what the program has formatted. */
@@ -12,6 +13,7 @@ export class TextRange {
   /** Of a run that was drawn: its glyphs, and where the pen stands for each, from the run's start. */
   _glyphs: readonly FontGlyph[] | null = null;
   _pens: Float64Array | null = null;
+  _rows: GlyphRows | null = null;
 
   static {
     register(TextRange, "zovir.__native.text::TextRange", { plain: true });

@@ -3,6 +3,7 @@ import { Motion } from "../motion";
 import type { FontGlyph } from "./FontGlyph";
 import type { FontGlyphScale } from "./FontGlyphScale";
 import type { FontInstance } from "./FontInstance";
+import { type GlyphRow, type GlyphRows, QUARTERS } from "./GlyphRow";
 import type { GlyphSet } from "./GlyphSet";
 
 /** Pictures are made for sizes in these parts of a pixel; nearer ones are shared. */
@@ -75,6 +76,23 @@ export class GlyphPlacer {
     this._coarse.__setTo(scale, 0, 0, scale, 0, 0);
     this.stretch.__setTo(a / scale, b / scale, c / scale, d / scale, 0, 0);
     return font.glyphSet(this._coarse, true)!;
+  }
+
+  /** The row of a run that starts at the pen. Null when stretched: then each glyph is placed. */
+  placeRow(rows: GlyphRows): GlyphRow | null {
+    if (this.stretched) return null;
+    const { a, b, c, d, tx, ty } = this._matrix;
+    const { penX, penY, _partsX: partsX, _partsY: partsY } = this;
+    // Across the line all glyphs stand alike, and are rounded only once.
+    const stepsX = a === 0 ? partsX : QUARTERS;
+    const stepsY = b === 0 ? partsY : QUARTERS;
+    const nearX = Math.round((a * penX + c * penY + tx) * stepsX) / stepsX;
+    const nearY = Math.round((b * penX + d * penY + ty) * stepsY) / stepsY;
+    this.x = Math.floor(nearX);
+    this.y = Math.floor(nearY);
+    const quartersX = QUARTERS * (nearX - this.x);
+    const quartersY = QUARTERS * (nearY - this.y);
+    return rows.get(this._pictures, this._matrix, partsX, partsY, quartersX, quartersY);
   }
 
   /** The picture for a glyph at the pen; it may still have to be drawn. */

@@ -9,6 +9,7 @@ import type { FontGlyph } from "./FontGlyph";
 import type { FontInstance } from "./FontInstance";
 import { GlyphPainter } from "./GlyphPainter";
 import { GlyphPlacer } from "./GlyphPlacer";
+import { GlyphRows } from "./GlyphRow";
 import { predrawGlyph } from "./glyphImages";
 
 /** The empty border inside text fields. */
@@ -74,6 +75,7 @@ function prepareRun(font: FontInstance, range: TextRange, text: string): void {
   }
   range._glyphs = glyphs;
   range._pens = pens;
+  range._rows = new GlyphRows(glyphs, pens);
 }
 
 /** Orders the pictures of a run. */
@@ -90,7 +92,16 @@ export function predrawTextRange(
   const pens = range._pens!;
   const left = line._posX + range._posX - field.__textFieldX;
   placer.begin(font, range._format._size!, matrix, motion);
+  placer.penX = left;
   placer.penY = line._posY - field.__textFieldY;
+  const row = placer.placeRow(range._rows!);
+  if (row !== null) {
+    for (let i = 0; i < glyphs.length; i++) {
+      const picture = row.pictures[i];
+      if (picture !== null) predrawGlyph(font, glyphs[i], picture);
+    }
+    return;
+  }
   for (let i = 0; i < glyphs.length; i++) {
     if (!glyphs[i].isVisible()) continue;
     placer.penX = left + pens[i];
@@ -163,8 +174,11 @@ function drawPart(from: int, to: int, isSelected: boolean): void {
   painter.alpha = (color >>> 24) / 255;
   painter.setColor(isSelected ? SELECTED_TEXT : color);
   const { placer: pen } = painter;
+  pen.penX = x;
   pen.penY = view.y;
-  for (let i = from; i < to; i++) {
+  const row = pen.placeRow(range._rows!);
+  if (row !== null) painter.drawRow(row, glyphs, from, to);
+  for (let i = from; row === null && i < to; i++) {
     pen.penX = x + pens[i];
     painter.draw(glyphs[i]);
   }

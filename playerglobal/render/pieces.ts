@@ -1,0 +1,5 @@
+/**
+ * Numbers that describe a piece of an image, in whole pixels: x and y where it is drawn, then left,
+ * top, width and height in the image.
+ */
+export const PIECE = 6;
