@@ -2,6 +2,7 @@ import { Sprite, type Stage } from "zovir/display";
 import { Event } from "zovir/events";
 import type { Rectangle } from "zovir/geom";
 import { register, trace } from "zovir/model";
+import { ContextMenu, ContextMenuItem } from "zovir/ui";
 import { GamepadEvent } from "../controls/events/GamepadEvent";
 import { Gamepad } from "../controls/Gamepad";
 import { Varnok } from "../controls/sdk/Varnok";
@@ -9,7 +10,7 @@ import { Preloader } from "./branding/Preloader";
 import { AREA, Cor } from "./framework/Cor";
 import { surroundings } from "./framework/surroundings";
 import { Game } from "./screens/Game";
-import { Partner, settings } from "./settings";
+import { Partner, settings, VERSION } from "./settings";
 
 /** The game's first object. It keeps the game's area whole, centred and as large as fits. */
 export class Main extends Sprite {
@@ -38,6 +39,7 @@ export class Main extends Sprite {
       this.fit(stage, event.data),
     );
     Gamepad.initialize(stage, "auto");
+    this.contextMenu = versionMenu();
     const game = new Game();
     this.addChild(game);
     this.startServices(game);
@@ -63,4 +65,12 @@ export class Main extends Sprite {
       });
     });
   }
+}
+
+function versionMenu(): ContextMenu {
+  const menu = new ContextMenu();
+  menu.hideBuiltInItems();
+  menu.builtInItems.quality = true;
+  menu.customItems?.push(new ContextMenuItem(`version: ${VERSION}`));
+  return menu;
 }

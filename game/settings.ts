@@ -49,6 +49,8 @@ export interface SponsorBranding {
   skipIntroClicks?: number;
 }
 
+export const VERSION = "1.0.15";
+
 /** How this build of the game was set up. Tests change it, the game only reads it. */
 export const settings = {
   /** The part of the game that this page plays: "?part=2" in its address opens the second. */

@@ -55,6 +55,7 @@ export { Loader } from "../../display/Loader";
 export { LoaderInfo } from "../../display/LoaderInfo";
 export { MorphShape } from "../../display/MorphShape";
 export { MovieClip } from "../../display/MovieClip";
+export { NativeMenu, NativeMenuItem } from "../../display/menu/NativeMenu";
 export { Scene } from "../../display/Scene";
 export { Shape } from "../../display/Shape";
 export { SimpleButton } from "../../display/SimpleButton";

@@ -1,0 +1,22 @@
+import { register } from "../kernel/register";
+import { EventDispatcher } from "./EventDispatcher";
+import type { GameInputDevice } from "./GameInputDevice";
+
+/** Game controllers are not supported: there never is one. */
+export class GameInput extends EventDispatcher {
+  static {
+    register(GameInput, "zovir.ui::GameInput");
+  }
+
+  static get isSupported(): boolean {
+    return false;
+  }
+
+  static get numDevices(): number {
+    return 0;
+  }
+
+  static getDeviceAt(_index: number): GameInputDevice | null {
+    return null;
+  }
+}
