@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { NoAds } from "./ads/NoAds";
+import { Ads } from "./ads/Ads";
 import { Sdk } from "./core/Sdk";
 import { Services } from "./core/Services";
 import { placeOnPage, Splash } from "./core/Splash";
@@ -11,7 +11,7 @@ beforeAll(() => {
 });
 
 let portal: PlainPortal;
-let ads: NoAds;
+let ads: Ads;
 let services: Services;
 let sdk: Sdk;
 
@@ -20,7 +20,7 @@ beforeEach(() => {
     portal = new PlainPortal("iwin", made);
     return portal;
   });
-  ads = new NoAds(services);
+  ads = new Ads(services);
   sdk = new Sdk(services, {
     ads: () => ads,
     plainPortal: (name) => new PlainPortal(name, services),

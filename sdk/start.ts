@@ -1,4 +1,4 @@
-import { NoAds } from "./ads/NoAds";
+import { Ads } from "./ads/Ads";
 import { startReports } from "./core/CrashReporter";
 import { Sdk } from "./core/Sdk";
 import { Services } from "./core/Services";
@@ -11,7 +11,7 @@ import { installPhoneShellBridge } from "./windows/phoneShellBridge";
 if (!window.Varnok || window.__Varnok) {
   const services = new Services(choosePortal);
   const sdk = new Sdk(services, {
-    ads: () => new NoAds(services),
+    ads: () => new Ads(services),
     plainPortal: (name) => new PlainPortal(name, services),
   });
   if (window.__Varnok) window.__Varnok.cloneObj = sdk;

@@ -1,12 +1,12 @@
 import { expect, test, vi } from "vitest";
-import { NoAds } from "../ads/NoAds";
+import { Ads } from "../ads/Ads";
 import { PlainPortal } from "../portals/PlainPortal";
 import { Sdk } from "./Sdk";
 import { Services } from "./Services";
 
-function makeSdk(): { sdk: Sdk; ads: NoAds } {
+function makeSdk(): { sdk: Sdk; ads: Ads } {
   const services = new Services((made) => new PlainPortal("other", made));
-  const ads = new NoAds(services);
+  const ads = new Ads(services);
   const plainPortal = () => new PlainPortal("other", services);
   const sdk = new Sdk(services, { ads: () => ads, plainPortal });
   window.Varnok = sdk;

@@ -169,7 +169,7 @@ export class Sdk implements PublishingSDK {
     services.ads = ads;
     await Promise.all([services.storage.initializeAsync(appId), this.startPortal()]);
     await services.storage.loadUserDataAsync();
-    await settled(limits.startStep, () => ads.initializeAsync());
+    await settled(limits.adStart, () => ads.initializeAsync());
     const page = window.Varnok ?? this;
     page.isPrerollShowed = true;
     await this.session.runPreroll();

@@ -5,9 +5,11 @@ let given = false;
 
 /** Runs what tells players apart once they have agreed to it, or never. */
 export function afterConsent(action: () => void): void {
-  if (given || settings.consentGiven) action();
+  if (hasConsent()) action();
   else waiting.push(action);
 }
+
+export const hasConsent = (): boolean => given || settings.consentGiven;
 
 export function giveConsent(): void {
   given = true;

@@ -28,4 +28,6 @@ export const SdkEvent = {
   /** progress from 0 to 1, target rectangle */
   UI_UPDATE_LOADER: "ui.update.loader",
   UI_ANIMATE_ENDED: "ui.animate.ended",
+  HIDE_PRELOADER: "hide.preloader",
+  SHOW_PRELOADER: "show.preloader",
 } as const;

@@ -39,6 +39,35 @@ export const settings = {
     /** The portal's own script, which its pages do not bring. */
     gameDistributionScript: "",
   },
+
+  ads: {
+    /**
+     * Where the networks and placements of a game are read, by portal; "other" for those without an
+     * entry, "app" for apps. "[appID]" stands for the game's bundle, "[platform]" for the app's store.
+     */
+    configuration: {} as Partial<Record<PortalName | "app", string>>,
+    /** The publisher's own offers for apps. */
+    crossPromotion: "",
+    /** The publisher's page of other games, and its list of stores. */
+    moreGames: "",
+    /** The page that opens when there is no such offer. */
+    moreGamesPage: "",
+    /** Where the logo's link is asked for, and the link for portals that are not asked. */
+    logoLink: "",
+    logoPage: "",
+    /** Google's script that plays video ads. */
+    videoPlayer: "",
+    /** The server of each network, by the name that its row has under `host`. */
+    networks: {} as Record<string, string>,
+    /** Keys of the publisher's accounts, for networks whose configuration brings none. */
+    keys: {
+      aol: "Qw7RtzPa3LxK9vbNc2HdYe5UgFs0Mj4Ti8oWkE1nBh6=",
+      streamrail: "7e1c04f3a52b9d6e08c3f17a",
+    } as Record<string, string | undefined>,
+    /** What the law asks to be told of players; each "0" or "1", empty while unknown. */
+    childDirected: "",
+    saleRefused: "",
+  },
 };
 
 /** How long the SDK waits for others, in milliseconds. A player sees the menu after `splash`. */
@@ -52,4 +81,12 @@ export const limits = {
   download: 120_000,
   /** The longest that an ad keeps a game waiting. */
   ad: 90_000,
+  adConfiguration: 4_000,
+  /** Ads read their configuration, and are ready a moment later. */
+  adStart: 5_000,
+  /** A network that shows nothing gives way to the next one; all together have `adSearch`. */
+  adSilence: 20_000,
+  adSearch: 40_000,
+  /** Whatever the network does, players can close an ad after this time. */
+  adCloseButton: 60_000,
 };

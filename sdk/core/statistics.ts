@@ -79,6 +79,12 @@ class Statistics {
     });
   }
 
+  sendPlacement(type: string, adsBlocked: boolean): void {
+    const { domain, bundle } = this;
+    const platform = /\.mobile\.dv$/.test(bundle) ? "mobile" : "desktop";
+    this.post("set/", { domain, bundle, pl_type: type, platform, adblock: Number(adsBlocked) });
+  }
+
   /** What ad networks did last, for crash reports. */
   getErrorLog(): string {
     return this.lines.join(";");

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { NoAds } from "../ads/NoAds";
+import { Ads } from "../ads/Ads";
 import { rootLayer } from "../core/rootLayer";
 import { Sdk } from "../core/Sdk";
 import { Services } from "../core/Services";
@@ -57,7 +57,7 @@ test.each(
   settings.portals.gameDistributionScript = `data:text/javascript,${script}`;
   const services = new Services((made) => choosePortal(made, `www.games.${name}.test`));
   const sdk = new Sdk(services, {
-    ads: () => new NoAds(services),
+    ads: () => new Ads(services),
     plainPortal: (plain) => new PlainPortal(plain, services),
   });
   window.Varnok = sdk;

@@ -1,0 +1,143 @@
+import { bus } from "../core/emitter";
+import { SdkEvent } from "../core/events";
+import { svgResource } from "../core/resources";
+import { rootLayer } from "../core/rootLayer";
+
+const FADE = 300;
+const WHOLE = { position: "absolute", left: "0px", top: "0px", width: "100%", height: "100%" };
+
+/** What covers the game while an ad is sought and shown. Hidden, it takes no touch. */
+class Overlay {
+  /** Where networks put what they show. */
+  layer = document.createElement("div");
+  video = document.createElement("video");
+  private root: HTMLElement | undefined;
+  private readonly backdrop = document.createElement("div");
+  private readonly loader = svgResource("ad/loader.svg");
+  private closeButton: HTMLElement | undefined;
+  private closeTimer = 0;
+  private gameStarted = false;
+  private alpha = 0.5;
+
+  constructor() {
+    bus.on(SdkEvent.SDK_GAME_STARTED, () => {
+      this.gameStarted = true;
+    });
+    bus.on(SdkEvent.UI_UPDATE_THEME, ([theme, alpha, color]) =>
+      this.setTheme(String(theme), Number(alpha), String(color)),
+    );
+    this.setTheme("dark", this.alpha, "default");
+  }
+
+  show(): void {
+    const root = this.root ?? this.build();
+    rootLayer.addChild(root);
+    root.style.display = "block";
+    this.backdrop.hidden = !this.gameStarted;
+    this.setLoader(this.gameStarted);
+    if (!this.gameStarted) return;
+    this.backdrop.animate({ opacity: [0, this.alpha] }, FADE);
+    this.loader.animate({ opacity: [0, 1] }, { duration: FADE, delay: FADE, fill: "backwards" });
+  }
+
+  hide(): void {
+    this.removeCloseButton();
+    this.setLoader(false);
+    if (this.root) this.root.style.display = "none";
+  }
+
+  /** The ad itself is to be seen. */
+  showAd(): void {
+    this.setLoader(false);
+  }
+
+  /** An element for one ad, over all that lies there. */
+  addPlace<T extends HTMLElement = HTMLDivElement>(
+    element: T = document.createElement("div") as unknown as T,
+  ): T {
+    Object.assign(element.style, WHOLE, { border: "none" });
+    this.layer.append(element);
+    return element;
+  }
+
+  /**
+   * Lets the player close an ad after some milliseconds. While the game still starts nobody looks for
+   * a button: there the ad ends by itself, unless the button is `forced`.
+   */
+  offerClose(time: number, forced: boolean, close: () => void): void {
+    this.removeCloseButton();
+    if (!(time >= 0)) return;
+    this.closeTimer = window.setTimeout(() => {
+      if (this.gameStarted || forced) this.addCloseButton(close);
+      else close();
+    }, time);
+  }
+
+  removeCloseButton(): void {
+    clearTimeout(this.closeTimer);
+    this.closeButton?.remove();
+    this.closeButton = undefined;
+  }
+
+  addCloseButton(close: () => void): void {
+    this.removeCloseButton();
+    const button = document.createElement("button");
+    button.setAttribute("aria-label", "Close");
+    Object.assign(button.style, {
+      position: "absolute",
+      top: "2vmin",
+      right: "2vmin",
+      width: "max(7.5vmin, 32px)",
+      height: "max(7.5vmin, 32px)",
+      padding: "0px",
+      border: "none",
+      background: "transparent",
+      cursor: "pointer",
+      zIndex: "1",
+    });
+    button.append(svgResource("ad/close.svg"));
+    button.addEventListener("click", close);
+    this.root?.append(button);
+    this.closeButton = button;
+  }
+
+  private build(): HTMLElement {
+    const root = document.createElement("div");
+    Object.assign(root.style, WHOLE, { overflow: "hidden", pointerEvents: "auto" });
+    for (const part of [this.backdrop, this.video, this.layer]) Object.assign(part.style, WHOLE);
+    Object.assign(this.loader.style, {
+      position: "absolute",
+      left: "40%",
+      top: "40%",
+      width: "20%",
+      height: "20%",
+    });
+    this.video.style.display = "none";
+    for (const part of [this.video, this.layer]) {
+      part.addEventListener("selectstart", (event) => event.preventDefault());
+    }
+    root.append(this.backdrop, this.loader, this.video, this.layer);
+    this.root = root;
+    return root;
+  }
+
+  private setLoader(visible: boolean): void {
+    this.loader.style.display = visible ? "block" : "none";
+    if (visible) this.loader.unpauseAnimations();
+    else this.loader.pauseAnimations();
+  }
+
+  private setTheme(theme: string, alpha: number, color: string): void {
+    const light = theme === "light";
+    this.alpha = alpha;
+    Object.assign(this.backdrop.style, {
+      background: light ? "white" : "black",
+      opacity: String(alpha),
+    });
+    const plain = light ? "#000000" : "#ffffff";
+    const fill = color && color !== "default" ? color : plain;
+    this.loader.querySelector("path")?.setAttribute("fill", fill);
+  }
+}
+
+export const overlay = new Overlay();
