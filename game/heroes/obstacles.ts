@@ -34,7 +34,7 @@ export function feelObstacle(
   if (hero.isPushing && other === hero.pushObj) hero.framesPushing = isAdd ? 0 : 1;
   const isInWay = Math.abs(normalX) > WALL && normalX * hero.speedVector.x < 0;
   if (isAdd && Math.abs(normalX) > 0.7 && other.myDensity !== 0) hero.isCrowded = true;
-  if (!isAdd || !hero.isGoing || !isInWay || fallsAway(other)) return;
+  if (!isAdd || !hero.isGoing || !isInWay || fallsAway(hero, other)) return;
   if (canPush(hero, other)) {
     hero.pushObj = other;
     hero.wasAt = hero.x;
@@ -51,9 +51,12 @@ export function feelObstacle(
   }
 }
 
-/** What goes over an edge is let go, or he would jam it there. */
-const fallsAway = (other: PhysicsMovie): boolean =>
-  other.myDensity !== 0 && other.velocityY > OVER_THE_EDGE;
+/** What goes over an edge is let go until it lies, or he would jam it there. */
+function fallsAway(hero: CharacterHero, other: PhysicsMovie): boolean {
+  if (other.myDensity === 0 || other.velocityY <= OVER_THE_EDGE) return false;
+  const bottoms = other.myShapes.map((shape) => shape.bounds(above).bottom * SCALE);
+  return Math.max(...bottoms) > hero.y + hero.radius + 2;
+}
 
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
@@ -87,9 +90,12 @@ export function pushOn(hero: CharacterHero): void {
   if (hero.framesPushing > 0) hero.framesPushing++;
   const side = hero.speedVector.x;
   const isThere = goPoint !== null && (goPoint.x - hero.x) * side <= 0;
-  const isLost = hero.framesPushing > LOST || (pushObj !== null && fallsAway(pushObj));
-  if (!pushObj?.aBody || isThere || isLost || isStuck(hero)) {
+  if (!pushObj?.aBody || isThere || hero.framesPushing > LOST || isStuck(hero)) {
     hero.stop();
+    return;
+  }
+  if (fallsAway(hero, pushObj)) {
+    hero.setVelocity(0, hero.velocityY);
     return;
   }
   hero.setVelocity(side * PUSH, hero.velocityY);

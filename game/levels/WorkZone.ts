@@ -13,6 +13,7 @@ import { register } from "zovir/model";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { Character } from "../creatures/Character";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
@@ -275,11 +276,12 @@ export class WorkZone extends PhysicsWorld {
   private _takeSnapshot(): void {
     this._hasSnapshot = true;
     const picture = new BitmapData(AREA.width * SMALL, AREA.height * SMALL, false, 0);
-    // What is said about the level is no part of the country around it.
-    const hints = this.getInherited(Tip).filter(({ visible }) => visible);
-    for (const hint of hints) hint.visible = false;
+    // What is said about the level is no part of the country around it, nor is who walks away later.
+    const passing = [...this.getInherited(Tip), ...this.getInherited(Character)];
+    const hidden = passing.filter(({ visible }) => visible);
+    for (const one of hidden) one.visible = false;
     picture.draw(this._field, new Matrix(SMALL, 0, 0, SMALL));
-    for (const hint of hints) hint.visible = true;
+    for (const one of hidden) one.visible = true;
     // In the picture itself: at the size of the window, the blur would take many times the memory.
     picture.applyFilter(
       picture,
