@@ -3,7 +3,8 @@ import type { Plugin } from "vite";
 /* Two scripts of a page that share modules: the second one borrows them from the first. */
 
 const ROOT = /^.*\/playerglobal\//;
-const EXTRAS = /\/playerglobal\/(air|avm1|text\/(globalization|engine\/lines|stageText))\//;
+const EXTRAS =
+  /\/playerglobal\/(air|avm1|reflection|text\/(globalization|engine\/lines|stageText))\//;
 const LENT = /\/startup\/lent\.ts$/;
 /** As the formatter leaves them. */
 const IMPORTS = /^import \{([^}]*)\} from "([^"]+)";$/gm;
