@@ -51,6 +51,7 @@ export class MovingTank extends PhysicsMovedBy {
     if (rail) {
       rail.visible = false;
       this._rail = marksOf(rail);
+      this.followRail(this.x);
     }
     this.isFull = false;
   }

@@ -23,7 +23,7 @@ import { canMoveTogether, type DeferredJump, goTogether, jumpTogether } from "./
 import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
 import { feelObstacle, isLetThrough, isStuck, pushOn } from "./obstacles";
-import { type Hint, readPointer, showHint, usedBehind } from "./pointing";
+import { type Hint, ladderUpTo, readPointer, showHint, usedBehind } from "./pointing";
 import { afterAnimation, beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
@@ -327,6 +327,7 @@ export class CharacterHero extends Character {
     showHint(this, order, isTap);
     if (!isTap) return;
     if (order.hint === "go") this.go(order.point);
+    else if (order.hint === "ladder") this.climbTo(order.point);
     else if (order.hint === "up") this.jumpUp();
     else if (order.hint === "left" || order.hint === "right") this.jumpSide(order.dx);
     if (order.hint) this.track(order.hint);
@@ -334,6 +335,12 @@ export class CharacterHero extends Character {
 
   enableMovementAgain(): void {
     this.enableMovement = true;
+  }
+
+  /** Pressed itself, a ladder calls him. */
+  private climbTo(point: Point): void {
+    const ladder = ladderUpTo(this, point);
+    if (ladder) this.climb(ladder);
   }
 
   /** The arrows of a keyboard or of a game pad. */

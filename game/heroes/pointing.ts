@@ -1,5 +1,6 @@
 import { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
+import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Cor } from "../framework/Cor";
@@ -21,6 +22,8 @@ const BESIDE = 37;
 /** Of the hint, in a frame. */
 const FADE = 0.07;
 const LADDER_REACH = { x: 600, y: 300 };
+/** Over a ladder's upper end, in pixels: who is below and points there wants to go up. */
+const OVER_LADDER = { aside: 20, above: 35 };
 
 export interface Order {
   readonly hint: Hint;
@@ -37,7 +40,7 @@ export function readPointer(hero: CharacterHero): Order {
   const dy = point.y - hero.y;
   const order = (hint: Hint): Order => ({ hint, point, dx });
   if (!hero.enableMovement || physWorld.mouseWindow) return order("");
-  const isAbove = hero.radius - dy > HEAD;
+  const isAbove = hero.radius - dy > HEAD && !isPointingAtItem(hero, point);
   // In the air he hears where to go on to.
   if (hero.isFlying && !isAbove && Math.abs(dx) > STRAIGHT_UP) return order("go");
   if (!hero.isGoState) return order("");
@@ -46,11 +49,31 @@ export function readPointer(hero: CharacterHero): Order {
   if (objectUnderMouse instanceof Ladder && isInReach && canReach(hero, objectUnderMouse)) {
     return order("ladder");
   }
+  if (isAbove && ladderUpTo(hero, point)) return order("ladder");
   if (isAbove && !hero.gotoLadder) {
     if (Math.abs(dx) < STRAIGHT_UP) return order("up");
     return order(dx > 0 ? "right" : "left");
   }
   return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
+}
+
+/** It lies no higher than he could walk, though its middle is over his head: on a slope, say. */
+function isPointingAtItem(hero: CharacterHero, { x, y }: Point): boolean {
+  return hero.physWorld.getInherited(ItemThrow).some((item) => {
+    const { left, right, top, bottom } = item.myMC.getBounds(item.parent);
+    const isAt = x > left && x < right && y > top && y < bottom;
+    return isAt && item.canBeThrown !== 0 && hero.y + hero.radius - bottom < HEAD;
+  });
+}
+
+/** The one that leads to where the pointer is, seen from below. */
+export function ladderUpTo(hero: CharacterHero, { x, y }: Point): Ladder | undefined {
+  return hero.physWorld.getInherited(Ladder).find((ladder) => {
+    const over = ladder.upY - y;
+    const isAt = Math.abs(x - ladder.centerX) < OVER_LADDER.aside;
+    const isBelow = hero.y > ladder.centerY && canReach(hero, ladder);
+    return isAt && isBelow && over >= 0 && over < OVER_LADDER.above;
+  });
 }
 
 /** Where he stands already he calls those who were left behind. */
@@ -89,7 +112,10 @@ export function showHint(hero: CharacterHero, { hint, dx }: Order, isTap = false
   if (Partner.isMobile) clip.alpha = isTap ? 1 : Math.max(0, clip.alpha - FADE);
   if (!clip.visible) return;
   if (clip.currentLabel !== shown) clip.gotoAndStop(shown);
-  const isDown = shown === "ladder" && wayOnLadder(hero, objectUnderMouse as Ladder) > 0;
+  const isDown =
+    shown === "ladder" &&
+    objectUnderMouse instanceof Ladder &&
+    wayOnLadder(hero, objectUnderMouse) > 0;
   clip.rotation = isDown ? 180 : 0;
   clip.scaleX = shown === "go" && dx < 0 ? -1 : 1;
 }
