@@ -9,14 +9,15 @@ const WHOLE = { position: "absolute", left: "0px", top: "0px", width: "100%", he
 /** What covers the game while an ad is sought and shown. Hidden, it takes no touch. */
 class Overlay {
   /** Where networks put what they show. */
-  layer = document.createElement("div");
-  video = document.createElement("video");
+  readonly layer = document.createElement("div");
+  /** Until then the splash covers the game. */
+  gameStarted = false;
+  readonly video = document.createElement("video");
   private root: HTMLElement | undefined;
   private readonly backdrop = document.createElement("div");
   private readonly loader = svgResource("ad/loader.svg");
   private closeButton: HTMLElement | undefined;
   private closeTimer = 0;
-  private gameStarted = false;
   private alpha = 0.5;
 
   constructor() {
@@ -49,6 +50,12 @@ class Overlay {
   /** The ad itself is to be seen. */
   showAd(): void {
     this.setLoader(false);
+  }
+
+  /** Browsers let only those pages sound that the player has touched. */
+  maySound(): boolean {
+    const isSafari = /^((?!chrome|android).)*safari/i.test(navigator.userAgent);
+    return !isSafari && (navigator.userActivation?.hasBeenActive ?? false);
   }
 
   /** An element for one ad, over all that lies there. */

@@ -66,9 +66,8 @@ export class VastNetwork implements Network {
   }
 
   private play(): void {
-    // Browsers let only those pages sound that the player has touched.
-    const silent = !navigator.userActivation?.hasBeenActive || isSafari();
-    this.manager?.setVolume(silent || (this.row.asks === "late" && isMobile()) ? 0 : 1);
+    const sounds = overlay.maySound() && !(this.row.asks === "late" && isMobile());
+    this.manager?.setVolume(sounds ? 1 : 0);
     this.manager?.start();
   }
 
@@ -194,7 +193,7 @@ export class VastNetwork implements Network {
     const values: Record<string, string | undefined> = {
       ...consent,
       isRefused: undefined,
-      ltd: consent.gdpr !== undefined && consent.gdpr_consent === undefined ? "1" : undefined,
+      ltd: consent.gdpr !== undefined && !consent.gdpr_consent ? "1" : undefined,
       childDirected: settings.ads.childDirected || undefined,
       saleRefused: settings.ads.saleRefused || undefined,
       plainOrigin: `${scheme}://${topHost()}`,
@@ -215,13 +214,11 @@ export class VastNetwork implements Network {
     const value = own || params[`${kind}_${name}`] || general;
     if (this.row.host) return value;
     // Such a setting is a whole tag, in which the placement's own is the key.
-    return general.replaceAll("[KEY]", value).replaceAll("[PAGE_URL]", referrerHost());
+    return general.replaceAll("[KEY]", own).replaceAll("[PAGE_URL]", referrerHost());
   }
 }
 
 const atLeast100 = (value: number, otherwise: number) => (value >= 100 ? value : otherwise);
-
-const isSafari = () => /^((?!chrome|android).)*safari/i.test(navigator.userAgent);
 
 /** Fills in what networks want to be new in each request. */
 function drawn(tag: string): string {

@@ -1,0 +1,485 @@
+import { hasConsent } from "../../core/consent";
+import { domainOf, hostOf, pageHost } from "../../core/page";
+import { requestBytes } from "../../core/request";
+import { uuid } from "../../core/uuid";
+import { type AdRun, CLOSED, SHOWN } from "../AdRun";
+import { currentConsent } from "../consent";
+import { overlay } from "../overlay";
+import { isMobile } from "../services";
+import { kindOf, loadScript, type ScriptNetwork, type ScriptRow } from "./ScriptNetwork";
+import { loadVideoPlayer } from "./videoPlayer";
+
+const NOT_AVAILABLE = "ad isn't available";
+/** Some portals do not tell when their ad is over. */
+const PORTAL_AD_TIME = 15_000;
+const READY_TIME = 10_000;
+
+interface Source {
+  addEventListener(name: string, handler: (value?: never) => void): void;
+}
+
+/** What the networks' scripts put on the page. */
+interface Page {
+  Vijs?: { init(script?: HTMLScriptElement): void; setAD(options: object): { show(): void } };
+  FAPI?: { initialized?: boolean; invokeUIMethod(name: string): void };
+  CrazyGames?: { CrazySDK: { getInstance(): Source & { init(): void; requestAd(): void } } };
+  YaGames?: { init(): Promise<Yandex> };
+  FBInstant?: FacebookGames;
+  iConsole?: { ads: { show(options: object): void } };
+  avPlayer?: new (
+    options: object,
+  ) => {
+    on(name: string, handler: () => void): void;
+    setAdVolume(volume: number): void;
+    play(options: object): void;
+    resize(width: number, height: number): void;
+    close(): void;
+  };
+  __ark_ads__?: { AdVideo: new () => { render(options: object): void } };
+  invokeApplixirVideoUnit?: (options: object) => void;
+  LSM_Slot?: (options: object) => LifestreetSlot;
+  cpmstarinstream?: { instreamAds: object[] };
+  cpmstar_instreamAd?: (Source & { initAd(): void }) | null;
+}
+
+interface Yandex {
+  adv: { showFullscreenAdv(options: { callbacks: object }): void };
+}
+
+interface FacebookGames {
+  getSupportedAPIs(): string[];
+  getInterstitialAdAsync(id: string): Promise<FacebookAd>;
+  getRewardedVideoAsync(id: string): Promise<FacebookAd>;
+}
+
+interface FacebookAd {
+  loadAsync(): Promise<void>;
+  showAsync(): Promise<void>;
+}
+
+interface LifestreetSlot {
+  state(): string;
+  show(): void;
+  destroy(): void;
+}
+
+interface StreamPlayer {
+  hasAds: boolean;
+  muted: boolean;
+  on(name: string, handler: () => void): void;
+  play(): void;
+  pause(): void;
+  resize(width: number, height: number): void;
+}
+
+const page = window as unknown as Page & Record<string, unknown>;
+
+/** What `start` and `load` find for the show that follows; a page has each network once. */
+const found: {
+  crazy?: ReturnType<NonNullable<Page["CrazyGames"]>["CrazySDK"]["getInstance"]>;
+  yandex?: Yandex;
+  facebook?: FacebookAd;
+} = {};
+
+/** Whoever has not agreed is another one on each page. */
+const stranger = uuid();
+const playerOf = ({ services }: ScriptNetwork) =>
+  hasConsent() ? services.storage.getUid() : stranger;
+
+const onResize = (run: AdRun, action: () => void) => {
+  const resize = run.heard(action);
+  window.addEventListener("resize", resize);
+  run.atEnd(() => window.removeEventListener("resize", resize));
+};
+
+export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
+  mintegral: {
+    script: () => "",
+    attributes: ["sign", "appid"],
+    isReady: () => typeof page.Vijs === "object",
+    params: { unitid: "570394" },
+    start: (_, script) => script && page.Vijs?.init(script),
+    show(run, network) {
+      network.addPlace(run);
+      const ad = page.Vijs?.setAD({
+        unitid: network.setting("unitid", run.channel.placement),
+        // The library may be ready before it has returned the ad.
+        ready: () =>
+          queueMicrotask(
+            run.heard(() => {
+              if (!ad) return run.end("NO_AD", NOT_AVAILABLE);
+              ad.show();
+              run.tell("AD_VISIBLE");
+            }),
+          ),
+        click: () => {},
+        close: () => {},
+        error: (reason: unknown) => run.end("AD_ERROR", reason),
+        complete: () => run.end("AD_COMPLETED", SHOWN),
+      });
+    },
+  },
+
+  streamrail: {
+    params: { playerId: "a93e1b06d4c7f25e8b1d03c9" },
+    closes: "always",
+    start: (network) => network.address,
+    show(run, network) {
+      const kind = kindOf(run);
+      const place = network.addPlace(run, `player-${kind}`);
+      const callback = `stream${kind[0].toUpperCase()}${kind.slice(1)}Callback`;
+      page[callback] = run.heard((error: unknown, player: StreamPlayer) => {
+        if (error || !player.hasAds) return run.end("NO_AD", error ?? NOT_AVAILABLE);
+        run.atEnd(() => player.pause());
+        player.on("AdImpression", () => run.tell("AD_VISIBLE"));
+        player.on("AdVideoComplete", () => run.end("AD_COMPLETED", SHOWN));
+        for (const name of ["AdUserClose", "AdSkipped", "skipButtonClicked"]) {
+          player.on(name, () => run.end("AD_COMPLETED", CLOSED));
+        }
+        player.on("AdError", () => run.end("NO_AD", "Unknown error"));
+        player.muted = false;
+        player.play();
+        const fillPlace = () => player.resize(place.clientWidth, place.clientHeight);
+        fillPlace();
+        onResize(run, fillPlace);
+      });
+      const path = `/js/${network.setting("apiKey")}/${network.setting("playerId", kind)}/player.js`;
+      const query = `t=bladex&callback=${callback}&c=player-${kind}`;
+      loadScript(`${network.address}${path}?${query}`).catch((reason) => run.end("NO_AD", reason));
+    },
+  },
+
+  hyprmx: {
+    params: { site: "DuzarArozuDadovarAze", distributorid: "4283516" },
+    closes: "shown",
+    earliestClose: 5500,
+    start: (network) => network.address,
+    async load(_, network) {
+      const query = `uid=${playerOf(network)}&distributorid=${network.setting("distributorid")}`;
+      const path = "/embedded_offers/videos_available_jsonp?callback=videosAvailable";
+      const answer = await requestBytes({ url: `${network.address}${path}&${query}` });
+      if (new TextDecoder().decode(answer) !== "videosAvailable(1);") {
+        throw new Error("ad is not available");
+      }
+    },
+    show(run, network) {
+      const frame = document.createElement("iframe");
+      const site = `site=${network.setting("site")}&distributorid=${network.setting("distributorid")}`;
+      frame.src = `${network.address}/embedded_videos/player?uid=${playerOf(network)}&${site}`;
+      frame.onload = () => run.tell("AD_VISIBLE", "AD_STARTED");
+      const end = ({ source, origin }: MessageEvent) => {
+        const own = domainOf(hostOf(origin) ?? "") === domainOf(pageHost());
+        if (own && source === frame.contentWindow) run.end("AD_COMPLETED", SHOWN);
+      };
+      window.addEventListener("message", end);
+      run.atEnd(() => {
+        window.removeEventListener("message", end);
+        frame.remove();
+      });
+      overlay.addPlace(frame);
+    },
+  },
+
+  ok: {
+    isReady: () => typeof page.FAPI === "object",
+    show(run) {
+      if (!page.FAPI?.initialized) return run.end("AD_ERROR", "Game is not started! Wait...");
+      run.tell("AD_STARTED");
+      page.FAPI.invokeUIMethod("showAd");
+      run.after(PORTAL_AD_TIME, () => run.end("AD_COMPLETED"));
+    },
+  },
+
+  crazygames: {
+    script: () => "",
+    isReady: () => typeof page.CrazyGames === "object",
+    start: (network) =>
+      new Promise<void>((ready) => {
+        const sdk = page.CrazyGames!.CrazySDK.getInstance();
+        found.crazy = sdk;
+        sdk.addEventListener("initialized", () => ready());
+        sdk.addEventListener(
+          "adStarted",
+          network.hear((run) => run.tell("AD_VISIBLE", "AD_STARTED")),
+        );
+        sdk.addEventListener(
+          "adError",
+          network.hear((run, event?: { error: unknown }) => run.end("AD_ERROR", event?.error)),
+        );
+        sdk.addEventListener(
+          "adFinished",
+          network.hear((run) => run.end("AD_COMPLETED", SHOWN)),
+        );
+        sdk.init();
+      }),
+    show: () => found.crazy?.requestAd(),
+  },
+
+  yandexgames: {
+    script: () => "/games/sdk/v2",
+    isReady: () => typeof page.YaGames === "function" || typeof page.YaGames === "object",
+    start: async () => {
+      found.yandex = await page.YaGames?.init();
+    },
+    show(run, network) {
+      const before = new Set(document.body.children);
+      found.yandex?.adv.showFullscreenAdv({
+        callbacks: {
+          onOpen: run.heard(() => {
+            run.tell("AD_STARTED", "AD_VISIBLE");
+            if (isMobile()) return;
+            // The portal's ad would lie below the overlay.
+            const place = network.addPlace(run);
+            const added = [...document.body.children].filter(
+              (element) => element.localName === "div" && !before.has(element),
+            );
+            place.append(...added);
+            run.atEnd(() => document.body.append(...added));
+          }),
+          onClose: (shown: boolean) =>
+            shown ? run.end("AD_COMPLETED", SHOWN) : run.end("AD_ERROR", "Unknown error"),
+          onError: (reason: unknown) => run.end("AD_ERROR", reason),
+          onOffline: () => run.end("NO_AD", NOT_AVAILABLE),
+        },
+      });
+    },
+  },
+
+  fbinstant: {
+    isReady: () => typeof page.FBInstant === "object",
+    hasNoRecords: true,
+    async load({ channel }, network) {
+      if (!overlay.gameStarted) throw new Error(NOT_AVAILABLE);
+      const games = page.FBInstant!;
+      const rewarded = channel.type === "rewarded";
+      const id = network.setting(rewarded ? "placementIdRewarded" : "placementId");
+      const method = rewarded ? "getRewardedVideoAsync" : "getInterstitialAdAsync";
+      if (!id || !games.getSupportedAPIs().includes(method)) throw new Error(NOT_AVAILABLE);
+      const ad = await games[method](id);
+      await ad.loadAsync();
+      found.facebook = ad;
+    },
+    show(run) {
+      run.tell("AD_STARTED");
+      found.facebook?.showAsync().then(
+        () => run.end("AD_COMPLETED"),
+        () => run.end("AD_ERROR"),
+      );
+    },
+  },
+
+  iwin: {
+    isReady: () => typeof page.iConsole === "object",
+    hasNoRecords: true,
+    show(run) {
+      page.iConsole?.ads.show({ type: "interstitial" });
+      run.tell("AD_STARTED");
+      run.after(PORTAL_AD_TIME, () => run.end("AD_COMPLETED"));
+    },
+  },
+
+  aniview: {
+    script: (network) => `?v=1&type=s&pid=${network.setting("publisherid")}`,
+    isReady: () => typeof page.avPlayer === "function",
+    params: {
+      publisherid: "1c48a9d30e5f72b6d19a4c0e",
+      channelid: "d8e06b3f1a92c57e40b8d6f3",
+    },
+    closes: "always",
+    show(run, network) {
+      const place = network.addPlace(run);
+      place.style.background = "black";
+      const options = {
+        publisherId: network.setting("publisherid"),
+        channelId: network.setting("channelid", run.channel.placement),
+        ref1: "",
+        width: place.clientWidth,
+        height: place.clientHeight,
+        autoPlay: true,
+        loop: false,
+        vastRetry: 3,
+        errorLimit: 5,
+        soundButton: true,
+        pauseButton: true,
+        preloader: { type: "", link: "", clickthrough: "" },
+        midRollTime: 2,
+        position: place.id,
+      };
+      const player = new page.avPlayer!(options);
+      run.atEnd(() => player.close());
+      player.on("AdImpression", () => run.tell("AD_VISIBLE", "AD_STARTED"));
+      player.on("AdVideoComplete", () => run.end("AD_COMPLETED", SHOWN));
+      player.on("AdError", () => run.end("AD_ERROR", "unknown"));
+      player.setAdVolume(overlay.maySound() ? 1 : 0);
+      player.play(options);
+      onResize(run, () => player.resize(place.clientWidth, place.clientHeight));
+    },
+  },
+
+  arkadium: {
+    script: () => "",
+    isReady: () => typeof page.__ark_ads__ === "object",
+    show(run, network) {
+      const place = network.addPlace(run, "ark_pre-roll");
+      Object.assign(place.style, {
+        display: "flex",
+        alignItems: "center",
+        justifyContent: "center",
+      });
+      new page.__ark_ads__!.AdVideo().render({
+        element: place.id,
+        type: run.channel.placement === "midroll" ? "mid-roll" : "pre-roll",
+        product: "adproduct",
+        finalCallback: () =>
+          run.end("AD_COMPLETED", "Unknown(arkadium doesn't return error or success)"),
+      });
+      run.tell("AD_VISIBLE");
+    },
+  },
+
+  applixir: {
+    script: () => "",
+    isReady: () => typeof page.invokeApplixirVideoUnit === "function",
+    params: { zoneId: "4862", fallback: "1" },
+    closes: "shown",
+    hasNoRecords: true,
+    start: () => loadVideoPlayer(),
+    show(run, network) {
+      const place = network.addPlace(run, "applixir_vanishing_div");
+      const frame = overlay.addPlace(document.createElement("iframe"));
+      frame.id = "applixir_parent";
+      place.append(frame);
+      page.invokeApplixirVideoUnit?.({
+        zoneId: Number(network.setting("zoneId")),
+        fallback: Number(network.setting("fallback")),
+        adStatusCb: (status: string) => {
+          if (status === "ads-unavailable") run.end("NO_AD");
+          else if (/^ad-(watched|interrupted|fallback)$/.test(status)) run.end("AD_COMPLETED");
+          else if (/^(ad-blocker|network-error|cors-error|no-zoneId)$/.test(status)) {
+            run.end("INIT_FAILED");
+          }
+        },
+      });
+      run.tell("AD_STARTED");
+    },
+  },
+
+  lifestreet_html5: {
+    script: (network) => `/getad?site=${network.setting("site_id")}`,
+    isReady: () => typeof page.LSM_Slot === "function",
+    params: { slot_id: "6059312", adkey: "4q8", site_id: "931587" },
+    show(run, network) {
+      const place = network.addPlace(run);
+      const setting = (name: string) => network.setting(name, run.channel.placement);
+      const { gdpr, gdpr_consent } = currentConsent();
+      const sized = setting("ad_size_width") && setting("ad_size_height");
+      let slot: LifestreetSlot | undefined;
+      const open = () => {
+        const type = setting("ad_type");
+        const own = page.LSM_Slot!({
+          adkey: setting("adkey"),
+          slot: `slot${setting("slot_id")}`,
+          _render_div_id: place.id,
+          _preload: "wait",
+          ...(type && { _ad_type: type }),
+          ...(sized && { ad_size: `${place.clientWidth}x${place.clientHeight}` }),
+          ...(gdpr !== undefined && { gdpr }),
+          ...(gdpr_consent !== undefined && { consent: gdpr_consent }),
+          _onload: run.heard((loaded: LifestreetSlot) => {
+            if (loaded !== slot || loaded.state() === "error") return;
+            loaded.show();
+            run.tell("AD_VISIBLE");
+          }),
+          _onnobid: () => run.end("NO_AD", NOT_AVAILABLE),
+          _onhide: () => run.end("AD_COMPLETED", SHOWN),
+          _onaction: () => {},
+        });
+        slot = own;
+      };
+      run.atEnd(() => slot?.destroy());
+      open();
+      let resizes = 0;
+      // A slot keeps its size, so each turn of a phone needs another one.
+      onResize(run, () => {
+        if (++resizes > 3) return run.end("AD_CLOSED", "resize ad is not available");
+        run.record("complete_ad", "resize ad");
+        slot?.destroy();
+        open();
+      });
+    },
+  },
+
+  cpmstar: {
+    params: { poolid: "41326" },
+    closes: "shown",
+    earliestClose: 5500,
+    async start(network) {
+      if (page.cpmstar_instreamAd) return listenToCpmstar(network);
+      const poolid = network.setting("poolid");
+      const address = network.address;
+      page.cpmstarinstream ??= { instreamAds: [] };
+      page.cpmstarinstream.instreamAds.push({
+        params: { poolid },
+        config: { type: "game" },
+        events: {},
+        overlay: { select: "#cpmstarDiv" },
+        placeholder: [...document.scripts].at(-1),
+        scriptid: `cpmstarfr${Math.round(Math.random() * 999_999)}`,
+      });
+      // It looks for this element as soon as it starts.
+      overlay.addPlace().id = "cpmstarDiv";
+      await loadScript(`${address}?poolid=${poolid}`);
+      for (let time = 0; !page.cpmstar_instreamAd; time += 100) {
+        if (time >= READY_TIME) throw new Error("The network does not start");
+        await new Promise((resolve) => setTimeout(resolve, 100));
+      }
+      listenToCpmstar(network);
+    },
+    show(run) {
+      const stopWaiting = run.after(READY_TIME, () =>
+        run.end("AD_ERROR", `timeout for loading ad(our) ${READY_TIME}`),
+      );
+      cpmstar.ready = stopWaiting;
+      cpmstar.shown = false;
+      run.atEnd(() => document.getElementById("cpmstart_closeLink_")?.click());
+      page.cpmstar_instreamAd?.initAd();
+    },
+  },
+};
+
+/** The one ad object of that network tells of all its ads. */
+const cpmstar = { ready: () => {}, shown: false };
+
+function listenToCpmstar(network: ScriptNetwork): void {
+  const source = page.cpmstar_instreamAd!;
+  source.addEventListener(
+    "ready",
+    network.hear((run, ad?: { showAd(): void }) => {
+      cpmstar.ready();
+      if (!ad) return run.end("AD_ERROR", "Unknown");
+      cpmstar.shown = true;
+      ad.showAd();
+      run.tell("AD_VISIBLE");
+      // Its player has a close button of its own.
+      const look = () => {
+        if (document.getElementById("__cpmstar_ad_0_html5_api")) overlay.removeCloseButton();
+        else run.after(100, look);
+      };
+      look();
+    }),
+  );
+  source.addEventListener(
+    "closed",
+    network.hear((run) =>
+      cpmstar.shown ? run.end("AD_COMPLETED", SHOWN) : run.end("AD_ERROR", "Unknown"),
+    ),
+  );
+  source.addEventListener(
+    "error",
+    network.hear((run) => run.end("AD_ERROR", "Unknown error")),
+  );
+  source.addEventListener(
+    "complete",
+    network.hear((run) => run.tell("AD_STARTED")),
+  );
+}

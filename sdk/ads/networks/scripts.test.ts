@@ -1,0 +1,238 @@
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { bus } from "../../core/emitter";
+import { SdkEvent } from "../../core/events";
+import { rootLayer } from "../../core/rootLayer";
+import { settings } from "../../core/settings";
+import { startAd } from "../../testing/runAd";
+import { StandInPlayer } from "../../testing/standInPlayer";
+import { overlay } from "../overlay";
+import { SCRIPT_ROWS } from "./scriptRows";
+
+type Handler = (value?: unknown) => void;
+
+/** Tells its handlers some events, once it is asked for an ad. */
+function source(events: readonly (readonly [string, unknown?])[]) {
+  const handlers = new Map<string, Handler>();
+  const play = () => {
+    for (const [name, value] of events) setTimeout(() => handlers.get(name)?.(value), 10);
+  };
+  const on = (name: string, handler: Handler) => handlers.set(name, handler);
+  return { play, on, addEventListener: on, handlers };
+}
+
+const callbacks = (...events: [string, unknown?][]) => ({
+  show(options: Record<string, Handler>) {
+    for (const [name, value] of events) setTimeout(() => options[name](value), 10);
+  },
+});
+
+const mintegral = (...events: [string, unknown?][]) => ({
+  Vijs: {
+    setAD: (options: Record<string, Handler>) => {
+      callbacks(...events).show(options);
+      return { show() {} };
+    },
+  },
+});
+
+const crazygames = (...events: [string, unknown?][]) => {
+  const { handlers, play, addEventListener } = source(events);
+  const sdk = { addEventListener, requestAd: play, init: () => handlers.get("initialized")?.() };
+  return { CrazyGames: { CrazySDK: { getInstance: () => sdk } } };
+};
+
+const yandex = (...events: [string, unknown?][]) => ({
+  YaGames: {
+    init: async () => ({
+      adv: {
+        showFullscreenAdv: (options: { callbacks: Record<string, Handler> }) =>
+          callbacks(...events).show(options.callbacks),
+      },
+    }),
+  },
+});
+
+const facebook = (ends: "resolve" | "reject") => ({
+  FBInstant: {
+    getSupportedAPIs: () => ["getInterstitialAdAsync"],
+    getInterstitialAdAsync: async () => ({
+      loadAsync: async () => {},
+      showAsync: () => Promise[ends](new Error("closed")),
+    }),
+  },
+});
+
+const aniview = (...events: [string, unknown?][]) => ({
+  avPlayer: class {
+    private readonly source = source(events);
+    on = this.source.on;
+    play = this.source.play;
+    setAdVolume() {}
+    resize() {}
+    close() {}
+  },
+});
+
+const arkadium = (render: (options: { finalCallback: Handler }) => void) => ({
+  __ark_ads__: {
+    AdVideo: class {
+      render = render;
+    },
+  },
+});
+
+const applixir = (status: string) => ({
+  invokeApplixirVideoUnit: (options: { adStatusCb: Handler }) =>
+    setTimeout(() => options.adStatusCb(status), 10),
+});
+
+const lifestreet = (...events: string[]) => ({
+  LSM_Slot: (options: Record<string, Handler>) => {
+    const slot = { state: () => "ready", show() {}, destroy() {} };
+    callbacks(...events.map((name): [string, unknown] => [name, slot])).show(options);
+    return slot;
+  },
+});
+
+const cpmstar = (...events: [string, unknown?][]) => {
+  const { play, addEventListener } = source(events);
+  return { cpmstar_instreamAd: { initAd: play, addEventListener } };
+};
+
+const streamrail = (hasAds: boolean, ...events: [string, unknown?][]) => ({
+  onScript: (address: string) => {
+    const name = new URL(address).searchParams.get("callback")!;
+    const { on, play } = source(events);
+    const player = { hasAds, on, play, pause() {}, resize() {} };
+    (window as unknown as Record<string, (error: unknown, player: object) => void>)[name](
+      null,
+      player,
+    );
+  },
+});
+
+/** Their ads are no business of the statistics. */
+const QUIET = ["fbinstant", "iwin", "applixir"];
+
+const shown = "complete_ad: ad shown succesfully";
+
+beforeAll(() => {
+  new StandInPlayer().install();
+  rootLayer.ensureHost();
+  bus.emit(SdkEvent.SDK_GAME_STARTED);
+  const names = Object.keys(SCRIPT_ROWS).map((name) => [name, `https://${name}.test`]);
+  settings.ads.networks = Object.fromEntries(names);
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+test.each<[string, object, string, string[]]>([
+  ["mintegral", mintegral(["ready"], ["complete"]), "AD_VISIBLE AD_COMPLETED", [shown]],
+  ["mintegral", mintegral(["error", { msg: "no bid" }]), "AD_ERROR", ["complete_ad: no bid"]],
+  [
+    "streamrail",
+    streamrail(true, ["AdImpression"], ["AdSkipped"]),
+    "AD_VISIBLE AD_COMPLETED",
+    ["complete_ad: User closed ad"],
+  ],
+  ["streamrail", streamrail(false), "NO_AD", ["complete_ad: ad isn't available"]],
+  [
+    "crazygames",
+    crazygames(["adStarted"], ["adFinished"]),
+    "AD_VISIBLE AD_STARTED AD_COMPLETED",
+    [shown],
+  ],
+  [
+    "crazygames",
+    crazygames(["adError", { error: "unfilled" }]),
+    "AD_ERROR",
+    ["complete_ad: unfilled"],
+  ],
+  [
+    "yandexgames",
+    yandex(["onOpen"], ["onClose", true]),
+    "AD_STARTED AD_VISIBLE AD_COMPLETED",
+    [shown],
+  ],
+  ["yandexgames", yandex(["onOffline"]), "NO_AD", ["complete_ad: ad isn't available"]],
+  ["fbinstant", facebook("resolve"), "AD_STARTED AD_COMPLETED", []],
+  ["fbinstant", facebook("reject"), "AD_STARTED AD_ERROR", []],
+  ["iwin", { iConsole: { ads: { show() {} } } }, "AD_STARTED AD_COMPLETED", []],
+  ["ok", { FAPI: { initialized: true, invokeUIMethod() {} } }, "AD_STARTED AD_COMPLETED", []],
+  ["ok", { FAPI: {} }, "AD_ERROR", ["complete_ad: Game is not started! Wait..."]],
+  [
+    "aniview",
+    aniview(["AdImpression"], ["AdVideoComplete"]),
+    "AD_VISIBLE AD_STARTED AD_COMPLETED",
+    [shown],
+  ],
+  ["aniview", aniview(["AdError"]), "AD_ERROR", ["complete_ad: unknown"]],
+  [
+    "arkadium",
+    arkadium(({ finalCallback }) => setTimeout(finalCallback, 10)),
+    "AD_VISIBLE AD_COMPLETED",
+    ["complete_ad: Unknown(arkadium doesn't return error or success)"],
+  ],
+  [
+    "arkadium",
+    arkadium(() => {
+      throw new Error("no place");
+    }),
+    "AD_ERROR",
+    ["complete_ad: no place"],
+  ],
+  ["applixir", applixir("ad-watched"), "AD_STARTED AD_COMPLETED", []],
+  ["applixir", applixir("ads-unavailable"), "AD_STARTED NO_AD", []],
+  ["lifestreet_html5", lifestreet("_onload", "_onhide"), "AD_VISIBLE AD_COMPLETED", [shown]],
+  ["lifestreet_html5", lifestreet("_onnobid"), "NO_AD", ["complete_ad: ad isn't available"]],
+  [
+    "cpmstar",
+    cpmstar(["ready", { showAd() {} }], ["complete"], ["closed"]),
+    "AD_VISIBLE AD_STARTED AD_COMPLETED",
+    [shown],
+  ],
+  ["cpmstar", cpmstar(["ready"]), "AD_ERROR", ["complete_ad: Unknown"]],
+])("%s: %o", async (name, page, told, records) => {
+  const { onScript, ...globals } = page as { onScript?: (address: string) => void };
+  Object.assign(window, globals);
+  vi.spyOn(document.head, "append").mockImplementation((script) => {
+    const { src, onload } = script as HTMLScriptElement;
+    onScript?.(src);
+    onload?.call(window as never, new Event("load"));
+  });
+  vi.useFakeTimers();
+  overlay.show();
+  const ad = startAd({ name, settings: { placementId: "id" } });
+  await vi.advanceTimersByTimeAsync(15_100);
+  expect(ad.told.join(" ")).toBe(`AD_LOADED ${told}`);
+  expect(ad.records).toEqual(QUIET.includes(name) ? [] : ["request_ad", ...records]);
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
+  overlay.hide();
+  expect(overlay.layer.querySelectorAll(":not(#cpmstarDiv)").length).toBe(0);
+});
+
+test("a video in a frame is over when the frame says so, and nobody else", async () => {
+  let available = "videosAvailable(1);";
+  vi.spyOn(XMLHttpRequest.prototype, "send").mockImplementation(function (this: XMLHttpRequest) {
+    const response = new TextEncoder().encode(available).buffer;
+    for (const [name, value] of Object.entries({ status: 200, response })) {
+      Object.defineProperty(this, name, { value });
+    }
+    this.dispatchEvent(new ProgressEvent("load"));
+  });
+  overlay.show();
+  const ad = startAd({ name: "hyprmx" });
+  const frame = await vi.waitUntil(() => overlay.layer.querySelector("iframe"));
+  const { origin } = location;
+  window.dispatchEvent(new MessageEvent("message", { source: window, origin }));
+  expect(ad.told).not.toContain("AD_COMPLETED");
+  window.dispatchEvent(new MessageEvent("message", { source: frame.contentWindow, origin }));
+  expect(ad.told.at(-1)).toBe("AD_COMPLETED");
+  available = "videosAvailable(0);";
+  const none = startAd({ name: "hyprmx" });
+  await vi.waitUntil(() => none.told.length > 0);
+  expect(none.told).toEqual(["NO_AD"]);
+  expect(none.records).toEqual(["request_ad", "complete_ad: ad is not available"]);
+  overlay.hide();
+});

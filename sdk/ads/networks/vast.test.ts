@@ -1,0 +1,129 @@
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { topHost } from "../../core/page";
+import { rootLayer } from "../../core/rootLayer";
+import { settings } from "../../core/settings";
+import { type AdRequest, startAd } from "../../testing/runAd";
+import { StandInPlayer } from "../../testing/standInPlayer";
+import { overlay } from "../overlay";
+import { VAST_ROWS } from "./vastRows";
+
+const player = new StandInPlayer();
+const page = location.pathname;
+
+beforeAll(() => {
+  player.install();
+  rootLayer.ensureHost();
+  overlay.show();
+  Object.assign(overlay.layer.style, { width: "600px", height: "400px" });
+  const hosts = Object.values(VAST_ROWS).map(({ host = "" }) => [host, `https://${host}`]);
+  settings.ads.networks = Object.fromEntries(hosts);
+});
+
+afterEach(() => history.replaceState(null, "", page));
+
+async function tagOf(request: AdRequest, query = ""): Promise<string | undefined> {
+  history.replaceState(null, "", page + query);
+  vi.spyOn(Math, "random").mockReturnValue(0.5);
+  vi.spyOn(Date, "now").mockReturnValue(1_800_000_000_000);
+  player.tags.length = 0;
+  const { run } = startAd(request);
+  await new Promise((done) => setTimeout(done, 20));
+  run.end("AD_CLOSED");
+  vi.restoreAllMocks();
+  return player.tags[0]?.replaceAll(encodeURIComponent(topHost()), "HOST");
+}
+
+const template = "https://pubnx.test/[KEY]?u=[PAGE_URL]";
+
+test.each([
+  {
+    what: "an empty query carries nothing about the player",
+    request: { name: "Pelvort" },
+    query: "",
+    end: "&AV_URL=http%3A%2F%2FHOST&cb=500&AV_WIDTH=600&AV_HEIGHT=400",
+  },
+  {
+    what: "the player's answer goes on as it came",
+    request: { name: "aol", placement: "midroll" },
+    query: "?gdpr=1&gdpr_consent=a%20b",
+    end: "=?cb=500&gdpr=1&gdpr_consent=a%20b&pet=midroll&pageUrl=localhost&eov=eov",
+  },
+  {
+    what: "a refusal goes to networks that understand it",
+    request: { name: "netlink" },
+    query: "?gdpr=1&npa=0&%",
+    end: "&correlator=500&cust_params=game%3Dpuzzle&npa=0&gdpr=1&ltd=1",
+  },
+  {
+    what: "others are not asked",
+    request: { name: "exoclick" },
+    query: "?gdpr=1",
+    end: undefined,
+  },
+  {
+    what: "a placement may have an account of its own",
+    request: {
+      name: "adsterra",
+      placement: "midroll",
+      settings: { idzone: "all", midroll_idzone: "own" },
+    },
+    query: "",
+    end: "/watch.xml?key=own&custom=%7B%27width%27%3A%27600%27%2C%27height%27%3A%27400%27%7D&cb=500&vastref=localhost",
+  },
+  {
+    what: "the settings bring a whole tag",
+    request: { name: "pubnx", settings: { vzId: template, preroll_vzId: "key" } },
+    query: "",
+    end: "https://pubnx.test/key?u=localhost",
+  },
+  {
+    what: "settings bring no address of another kind",
+    request: { name: "pubnx", settings: { vzId: "http://pubnx.test/" } },
+    query: "",
+    end: undefined,
+  },
+])("tags: $what", async ({ request, query, end }) => {
+  const tag = await tagOf(request, query);
+  expect(end && tag ? tag.slice(-end.length) : tag).toBe(end);
+});
+
+test.each(Object.keys(VAST_ROWS))("the tag of %s leaves no placeholder", async (name) => {
+  const tag = await tagOf({ name, settings: { vzId: template } }, "?gdpr=1&gdpr_consent=yes");
+  expect(tag).toMatch(/^https:[^{}[\]]+$/);
+});
+
+const timeout = "timeout for loading ad(our) 10000";
+
+test.each([
+  {
+    script: ["LOADED", "STARTED", "CLICK", "COMPLETE"],
+    told: "AD_LOADED AD_VISIBLE AD_STARTED AD_CLICKED AD_COMPLETED",
+    record: "ad shown succesfully",
+  },
+  {
+    script: ["LOADED", "STARTED", "SKIPPED"],
+    told: "AD_LOADED AD_VISIBLE AD_STARTED AD_CLOSED",
+    record: "User closed ad",
+  },
+  { script: ["no ad"], told: "AD_ERROR", record: "no bid" },
+  {
+    script: ["overlay"],
+    told: "NO_AD",
+    record: "ad loaded but the loaded ad type is not linear",
+  },
+  { script: ["silence"], told: "NO_AD", record: timeout },
+])("an ad that goes $script", async ({ script, told, record }) => {
+  vi.useFakeTimers();
+  player.script = script;
+  for (const name of ["Pelvort", "exoclick"]) {
+    const ad = startAd({ name });
+    await vi.advanceTimersByTimeAsync(10_100);
+    // A network that loads its ad only when it is shown promises one first.
+    const late = name === "exoclick" && !told.startsWith("AD_LOADED");
+    const expected = late && record === timeout ? "AD_ERROR" : told;
+    expect(ad.told.join(" ")).toBe(late ? `AD_LOADED ${expected}` : expected);
+    expect(ad.records).toEqual(["request_ad", `complete_ad: ${record}`]);
+  }
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
+});

@@ -1,0 +1,41 @@
+import { vi } from "vitest";
+import { AdRun } from "../ads/AdRun";
+import { type Channel, readConfiguration } from "../ads/configuration";
+import { createAdapters } from "../ads/createAdapters";
+import { Services } from "../core/Services";
+import { statistics } from "../core/statistics";
+import { PlainPortal } from "../portals/PlainPortal";
+
+export interface AdRequest {
+  readonly name: string;
+  readonly settings?: object;
+  readonly placement?: string;
+  readonly type?: string;
+  readonly params?: object;
+}
+
+/** Shows one ad of one network, and tells what the game and the statistics hear of it. */
+export function startAd({ name, settings, placement = "preroll", type, params }: AdRequest) {
+  const services = new Services((made) => new PlainPortal("other", made));
+  services.storage.appId = "part.puzzle";
+  const channel = { name, prob: 1, ...params };
+  const text = JSON.stringify({
+    providers: [{ name, active: 1, ...settings }],
+    placements: [{ name: placement, type, channels: [channel] }],
+  });
+  const configuration = readConfiguration(text)!;
+  const told: string[] = [];
+  const records: string[] = [];
+  vi.spyOn(statistics, "sendProviderEvent").mockImplementation((type, message) => {
+    records.push([type, message].filter(Boolean).join(": "));
+  });
+  const run = new AdRun(configuration.placements[0].channels[0] as Channel, (status) =>
+    told.push(status),
+  );
+  createAdapters(configuration, services).get(name)!.show(run);
+  return {
+    run,
+    told,
+    records,
+  };
+}
