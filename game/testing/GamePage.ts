@@ -89,7 +89,11 @@ interface PageClasses {
     };
   };
   definition(name: "VurArev::WorkZone"): {
-    iAm?: { stage: object | null; physObjs: (ElementState & { classS: string })[] };
+    iAm?: {
+      stage: object | null;
+      levelNumber: number;
+      physObjs: (ElementState & { classS: string })[];
+    };
   };
 }
 
@@ -165,6 +169,15 @@ export class GamePage {
     await this.page.waitForFunction(() => {
       const { asc } = globalThis as unknown as { asc: PageClasses };
       return asc.definition("VurArev::WorkZone").iAm?.stage;
+    });
+  }
+
+  /** The level or comic that is on the stage; 0 before the story, and after it. */
+  levelShown(): Promise<number> {
+    return this.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      return zone?.stage ? zone.levelNumber : 0;
     });
   }
 

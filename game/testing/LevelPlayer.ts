@@ -100,6 +100,8 @@ interface PageClasses {
 
 const SECOND = 24;
 const PATIENCE = 15;
+/** In seconds: longer than any comic. */
+const STORY = 30;
 const TRIES = 4;
 /** In frames: so long it takes to see what has come of a tap. */
 const REACTION = 10;
@@ -120,16 +122,39 @@ const WHEEL_STEP = 12;
 export class LevelPlayer {
   constructor(private readonly _game: GamePage) {}
 
+  /**
+   * Plays the level, or watches the comic, that the game has come to, and waits until it goes on by
+   * itself. Whoever fails tries once more from the start, as a player would.
+   */
+  async playOn(level: number, steps: readonly Step[]): Promise<string> {
+    const isThere = (await this._game.levelShown()) === level;
+    const fault = isThere ? await this._solve(level, steps) : "not there";
+    if (fault) {
+      const again = await this.play(level, steps);
+      if (again) return again;
+    }
+    for (let second = 0; second < STORY; second++) {
+      if ((await this._game.levelShown()) !== level) return "";
+      await this._game.run(SECOND);
+    }
+    return this._report("it is won, and nothing follows", level);
+  }
+
   /** Answers which step did not end, with a picture of it; "" when the level is won. */
   async play(level: number, steps: readonly Step[]): Promise<string> {
     await this._game.seed(level);
     await this._game.openLevel(level);
+    return this._solve(level, steps);
+  }
+
+  private async _solve(level: number, steps: readonly Step[]): Promise<string> {
     await this._game.run(SECOND);
     for (const [i, step] of steps.entries()) {
       const fault = await this.take(step);
       if (fault) return this._report(`step ${i + 1}, ${JSON.stringify(step)}: ${fault}`, level);
     }
-    const { end } = await this._watch({ do: "wait", until: ["the end", "there"], within: 5 });
+    const within = steps.length > 0 ? 5 : STORY;
+    const { end } = await this._watch({ do: "wait", until: ["the end", "there"], within });
     return end === "win" ? "" : this._report("all steps are done, and it is not won", level);
   }
 

@@ -1,78 +1,61 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { buildGame, GamePage } from "./GamePage";
-import { LevelPlayer, type Step } from "./LevelPlayer";
 import routes from "./routes.json";
+import { tryPart, won } from "./story";
 
-let game: GamePage;
-let player: LevelPlayer;
-
-beforeAll(async () => {
-  game = await GamePage.open(await buildGame(), { width: 844, height: 390 }, "", true);
-  await game.drive();
-  player = new LevelPlayer(game);
-});
-
-afterAll(() => game?.close());
-
-test.each(Object.entries(routes))("level %s is won by taps alone", async (level, steps) => {
-  expect(await player.play(Number(level), steps as unknown as Step[])).toBe("");
-});
-
-const won = { until: ["the end", "there"], within: 4 } as const;
-
-test.each<[level: number, way: string, steps: Step[]]>([
-  [
-    8,
-    "with two at the tree",
+tryPart({
+  query: "",
+  levels: 20,
+  routes,
+  wrongWays: [
     [
-      { who: "Mini", do: "walk", to: [235, 400] },
-      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
-      { who: "Mini", do: "walk", to: [320, 400], within: 2, until: ["wumbaMini", "x", ">", 275] },
-      { who: "Slim", do: "walk", to: [600, 400], ...won },
+      8,
+      "with two at the tree",
+      [
+        { who: "Mini", do: "walk", to: [235, 400] },
+        { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+        { who: "Mini", do: "walk", to: [320, 400], within: 2, until: ["wumbaMini", "x", ">", 275] },
+        { who: "Slim", do: "walk", to: [600, 400], ...won },
+      ],
+    ],
+    [10, "past the hungry plant", [{ who: "Mini", do: "walk", to: [605, 410], ...won }]],
+    [
+      11,
+      "without the boulder",
+      [
+        { do: "jump", to: [300, 190] },
+        { do: "walk", to: [590, 355], ...won },
+      ],
+    ],
+    [
+      12,
+      "without the key",
+      [
+        { do: "walk", to: [110, 430] },
+        { do: "walk", to: [300, 430] },
+        { do: "turn", on: "wheel_tribe", by: 1500 },
+        { do: "walk", to: [590, 170], ...won },
+      ],
+    ],
+    [14, "without the spider", [{ do: "walk", to: [500, 380], ...won }]],
+    [15, "with two in the cage", [{ who: "Big", do: "walk", to: [622, 420], ...won }]],
+    [
+      16,
+      "when the small one stays below",
+      [
+        { who: "Slim", do: "walk", to: [440, 430] },
+        { who: "Big", do: "walk", to: [470, 430] },
+        { who: "Mini", do: "walk", to: [70, 430], until: ["mushroom", "y", "<", 231] },
+        { do: "wait" },
+        { who: "Slim", do: "walk", to: [612, 230], within: 4 },
+      ],
+    ],
+    [18, "past the pirate", [{ do: "walk", to: [560, 430], ...won }]],
+    [
+      19,
+      "past the sleeper",
+      [
+        { do: "walk", to: [385, 440] },
+        { do: "jump", to: [500, 440], ...won },
+      ],
     ],
   ],
-  [10, "past the hungry plant", [{ who: "Mini", do: "walk", to: [605, 410], ...won }]],
-  [
-    11,
-    "without the boulder",
-    [
-      { do: "jump", to: [300, 190] },
-      { do: "walk", to: [590, 355], ...won },
-    ],
-  ],
-  [
-    12,
-    "without the key",
-    [
-      { do: "walk", to: [110, 430] },
-      { do: "walk", to: [300, 430] },
-      { do: "turn", on: "wheel_tribe", by: 1500 },
-      { do: "walk", to: [590, 170], ...won },
-    ],
-  ],
-  [14, "without the spider", [{ do: "walk", to: [500, 380], ...won }]],
-  [15, "with two in the cage", [{ who: "Big", do: "walk", to: [622, 420], ...won }]],
-  [
-    16,
-    "when the small one stays below",
-    [
-      { who: "Slim", do: "walk", to: [440, 430] },
-      { who: "Big", do: "walk", to: [470, 430] },
-      { who: "Mini", do: "walk", to: [70, 430], until: ["mushroom", "y", "<", 231] },
-      { do: "wait" },
-      { who: "Slim", do: "walk", to: [612, 230], within: 4 },
-    ],
-  ],
-  [18, "past the pirate", [{ do: "walk", to: [560, 430], ...won }]],
-  [
-    19,
-    "past the sleeper",
-    [
-      { do: "walk", to: [385, 440] },
-      { do: "jump", to: [500, 440], ...won },
-    ],
-  ],
-])("level %i is not won %s", async (level, _way, steps) => {
-  const last = `step ${steps.length}, `;
-  expect(await player.play(level, steps)).toContain(last);
 });
