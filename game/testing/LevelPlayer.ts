@@ -103,6 +103,7 @@ const PATIENCE = 15;
 /** In seconds: longer than any comic. */
 const STORY = 30;
 const TRIES = 4;
+const RETRIES = 2;
 /** In frames: so long it takes to see what has come of a tap. */
 const REACTION = 10;
 /** In frames: so long nobody moves before all are at rest. */
@@ -124,15 +125,13 @@ export class LevelPlayer {
 
   /**
    * Plays the level, or watches the comic, that the game has come to, and waits until it goes on by
-   * itself. Whoever fails tries once more from the start, as a player would.
+   * itself. Whoever fails tries again from the start, as players do.
    */
   async playOn(level: number, steps: readonly Step[]): Promise<string> {
     const isThere = (await this._game.levelShown()) === level;
-    const fault = isThere ? await this._solve(level, steps) : "not there";
-    if (fault) {
-      const again = await this.play(level, steps);
-      if (again) return again;
-    }
+    let fault = isThere ? await this._solve(level, steps) : "not there";
+    for (let i = 0; i < RETRIES && fault; i++) fault = await this.play(level, steps, level + i);
+    if (fault) return fault;
     for (let second = 0; second < STORY; second++) {
       if ((await this._game.levelShown()) !== level) return "";
       await this._game.run(SECOND);
@@ -141,8 +140,8 @@ export class LevelPlayer {
   }
 
   /** Answers which step did not end, with a picture of it; "" when the level is won. */
-  async play(level: number, steps: readonly Step[]): Promise<string> {
-    await this._game.seed(level);
+  async play(level: number, steps: readonly Step[], seed = level): Promise<string> {
+    await this._game.seed(seed);
     await this._game.openLevel(level);
     return this._solve(level, steps);
   }

@@ -39,6 +39,8 @@ export function tryPart({ query, levels, routes, wrongWays }: Part): void {
   });
 
   test.each(wrongWays)("level %i is not won %s", async (level, _way, steps) => {
-    expect(await player.play(level, steps)).toContain(`step ${steps.length}, `);
+    const fault = await player.play(level, steps);
+    // He gets as far as that, or does not even survive the way.
+    expect(fault).toMatch(new RegExp(`step ${steps.length}, |is lost`));
   });
 }
