@@ -12,7 +12,7 @@ import { within } from "../core/within";
 import { offlineWindow } from "../windows/offlineWindow";
 import { type AdConfiguration, type Placement, readConfiguration } from "./configuration";
 import { setPersonalized } from "./consent";
-import { createAdapters } from "./createAdapters";
+import { createAdapters, PUBLISHER } from "./createAdapters";
 import { overlay } from "./overlay";
 import { countShow, drawOrder, isDue } from "./placementRules";
 import { storePanel } from "./publisher/StorePanel";
@@ -21,9 +21,6 @@ import { type AdAdapter, type AdResult, Waterfall } from "./Waterfall";
 
 /** These portals let nobody else count their players, nor show them ads. */
 const CLOSED_PORTALS: readonly string[] = [ServiceProvider.MSN, ServiceProvider.SHOCKWAVE];
-
-/** The publisher's own offers, which ad blockers leave alone. */
-const OWN = "Quenmar";
 
 const COVERS_GAME: readonly string[] = ["interstitial", "rewarded", "more_apps"];
 
@@ -96,7 +93,7 @@ export class Ads implements AdManager {
   }
 
   afterStartStep(done: () => void): void {
-    done();
+    this.show("store_buttons", () => done());
   }
 
   afterRoundStep(done: () => void): void {
@@ -181,7 +178,7 @@ export class Ads implements AdManager {
       return;
     }
     const channels = drawOrder(
-      placement.channels.filter(({ provider }) => !this.blocked || provider === OWN),
+      placement.channels.filter(({ provider }) => !this.blocked || provider === PUBLISHER),
     );
     const covers = COVERS_GAME.includes(placement.type);
     this.current = new Waterfall(channels, this.adapters, (result) => {

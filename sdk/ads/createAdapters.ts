@@ -9,7 +9,11 @@ import { ScriptNetwork } from "./networks/ScriptNetwork";
 import { SCRIPT_ROWS } from "./networks/scriptRows";
 import { VastNetwork } from "./networks/VastNetwork";
 import { VAST_ROWS } from "./networks/vastRows";
+import { PublisherAdapter } from "./publisher/PublisherAdapter";
 import type { AdAdapter } from "./Waterfall";
+
+/** The publisher's own offers, which ad blockers leave alone. */
+export const PUBLISHER = "Quenmar";
 
 /** An adapter for each network that is switched on; one that fails leaves the others alone. */
 export function createAdapters(
@@ -37,6 +41,7 @@ function createAdapter(
   channels: readonly Channel[],
   services: Services,
 ): AdAdapter | undefined {
+  if (name === PUBLISHER) return new PublisherAdapter(provider, channels, services);
   if (Object.hasOwn(VAST_ROWS, name)) {
     return new NetworkAdapter(new VastNetwork(name, VAST_ROWS[name], provider, services));
   }

@@ -1,6 +1,6 @@
 import { vi } from "vitest";
 import { AdRun } from "../ads/AdRun";
-import { type Channel, readConfiguration } from "../ads/configuration";
+import { readConfiguration } from "../ads/configuration";
 import { createAdapters } from "../ads/createAdapters";
 import { Services } from "../core/Services";
 import { statistics } from "../core/statistics";
@@ -29,12 +29,15 @@ export function startAd({ name, settings, placement = "preroll", type, params }:
   vi.spyOn(statistics, "sendProviderEvent").mockImplementation((type, message) => {
     records.push([type, message].filter(Boolean).join(": "));
   });
-  const run = new AdRun(configuration.placements[0].channels[0] as Channel, (status) =>
-    told.push(status),
-  );
-  createAdapters(configuration, services).get(name)!.show(run);
+  const adapter = createAdapters(configuration, services).get(name)!;
+  const show = () => {
+    const run = new AdRun(configuration.placements[0].channels[0], (status) => told.push(status));
+    adapter.show(run);
+    return run;
+  };
   return {
-    run,
+    run: show(),
+    showAgain: show,
     told,
     records,
   };
