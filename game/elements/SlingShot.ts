@@ -69,7 +69,7 @@ export class SlingShot extends ItemThrow {
     arrow.scaleX = Math.sign(this.scaleX);
     arrow.limitAngleUp = this.angleUp;
     arrow.limitAngleDown = LOWEST;
-    arrow.onMoveMouse();
+    arrow.aimFirst();
   }
 
   override get thrownFrom(): Pick<Point, "x" | "y"> {

@@ -1,11 +1,11 @@
-import { MouseEvent } from "zovir/events";
+import { Event, MouseEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
-import { settings } from "../settings";
+import { Partner, settings } from "../settings";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 
@@ -24,6 +24,7 @@ export class ThrowArrow extends Base {
   throwObject_mc: PhysicsMovie | null = null;
   /** Strength of the throw. */
   m = 1;
+  private _isNew = true;
 
   static {
     register(ThrowArrow, "VurArev::ThrowArrow");
@@ -39,13 +40,14 @@ export class ThrowArrow extends Base {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
-    if (on) this.onMoveMouse();
+    if (on) this.aimFirst();
     this.keepPointer(on);
     if (!this.stage) return;
     // A finger sends no movement before it presses.
     for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_MOVE]) {
-      this.addRemEvList(this.stage, type, this.onMoveMouse, on);
+      this.addRemEvList(this.stage, type, this.onPointer, on);
     }
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEnterFrame, on);
   }
 
   /** Heroes and ladders do not hear the pointer meanwhile. */
@@ -58,8 +60,30 @@ export class ThrowArrow extends Base {
     for (const ladder of this.physWorld.getInherited(Ladder)) ladder.setMouseEnbl(!on);
   }
 
+  /** A finger that was lifted points nowhere: then it is up and ahead. */
+  aimFirst(): void {
+    if (!Partner.isMobile) {
+      this.onMoveMouse();
+      return;
+    }
+    const facing = (this.physWorld.currentWumba?.scaleX ?? 1) * this.scaleX;
+    this.aim(facing < 0 ? -135 : -45);
+  }
+
+  private onEnterFrame(): void {
+    this._isNew = false;
+  }
+
+  /** The press that took the thing up goes on to the stage, and does not aim yet. */
+  private onPointer(): void {
+    if (!this._isNew || !Partner.isMobile) this.onMoveMouse();
+  }
+
   onMoveMouse(): void {
-    const aimed = Math.atan2(this.mouseY, this.mouseX) * DEGREES;
+    this.aim(Math.atan2(this.mouseY, this.mouseX) * DEGREES);
+  }
+
+  private aim(aimed: number): void {
     if (aimed < this.limitAngleUp) this.an = this.limitAngleUp;
     else if (aimed > this.limitAngleDown) this.an = this.limitAngleDown;
     else this.an = aimed;
