@@ -1,12 +1,14 @@
+import type { CanvasLayer } from "../gpu/resources";
 import { type int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
+import { Vector$any } from "../language/vector/Vector";
 import { frameClock } from "../render/frameClock";
 import type { StageArguments } from "../startup/parts";
 import { StageBrowserScroll, StageScaleMode } from "./constants";
 import { currentStage } from "./currentStage";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
-import type { FrameStatistics, QuickPanel } from "./extras";
+import { extras, type FrameStatistics, type QuickPanel } from "./extras";
 import { InteractiveObject } from "./InteractiveObject";
 import { pointer } from "./pointer";
 import { Clock } from "./stage/Clock";
@@ -54,7 +56,8 @@ export class Stage extends DisplayObjectContainer {
   // What other rooms lay over the stage, or under it.
   __panel: QuickPanel | null = null;
   __stats: FrameStatistics | null = null;
-  readonly __stage3Ds: object[] = [];
+  /** Those that programs draw on. */
+  readonly __stage3Ds: CanvasLayer[] = [];
   readonly __stageWebViews: object[] = [];
   __browserScroll: string = StageBrowserScroll.DISABLED;
 
@@ -154,6 +157,10 @@ export class Stage extends DisplayObjectContainer {
 
   override get mouseY(): number {
     return pointer.y;
+  }
+
+  get stage3Ds(): Vector$any<object> {
+    return Vector$any.create(...(extras.stage3Ds?.(this) ?? [])) as Vector$any<object>;
   }
 
   /** The element that the page sees as the stage. */

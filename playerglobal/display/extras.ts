@@ -2,6 +2,7 @@ import type { Event } from "../events/Event";
 import type { MouseEvent } from "../events/MouseEvent";
 import type { SWFSoundEngine } from "../swf/instance/SWFSoundEngine";
 import type { DisplayObjectContainer } from "./DisplayObjectContainer";
+import type { Stage } from "./Stage";
 
 /** What upper rooms add to the display list. While a part is null, objects do without it. */
 export const extras: {
@@ -17,6 +18,8 @@ export const extras: {
   soundEngine: (() => SWFSoundEngine) | null;
   /** Makes the record of the static texts in a container. */
   textSnapshot: ((container: DisplayObjectContainer) => object) | null;
+  /** The layers for 3D content under a stage; without it there are none. */
+  stage3Ds: ((stage: Stage) => readonly object[]) | null;
 } = {
   keyboard: null,
   contextMenu: null,
@@ -24,6 +27,7 @@ export const extras: {
   stats: null,
   soundEngine: null,
   textSnapshot: null,
+  stage3Ds: null,
 };
 
 export interface HiddenInput {

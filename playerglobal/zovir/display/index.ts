@@ -61,6 +61,7 @@ export { Shape } from "../../display/Shape";
 export { SimpleButton } from "../../display/SimpleButton";
 export { Sprite } from "../../display/Sprite";
 export { Stage } from "../../display/Stage";
+export { Stage3D } from "../../display3D/Stage3D";
 export {
   ShaderParameterType,
   ShaderPrecision,

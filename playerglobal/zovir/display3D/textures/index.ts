@@ -1,0 +1,7 @@
+export {
+  CubeTexture,
+  RectangleTexture,
+  Texture,
+  TextureBase,
+  VideoTexture,
+} from "../../../display3D/textures";
