@@ -3,6 +3,7 @@ import type { Shader } from "../../filters/kernels/Shader";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import type { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
+import { noteChange } from "../../render/pictureChanges";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { SWFSoundEngine } from "../../swf/instance/SWFSoundEngine";
 import type { DisplayObject } from "../DisplayObject";
@@ -222,6 +223,7 @@ export class DisplayObjectInternal {
   }
 
   __setWorldTransformInvalid(): void {
+    noteChange();
     this._worldTransformInvalid = 1;
     this.__drawable = 0;
     this.__graphicsRequested = NEVER;
@@ -396,6 +398,7 @@ export class DisplayObjectInternal {
 
   /** Decides anew whether the object is drawn from a bitmap cache. */
   __setNeedCache(): void {
+    noteChange();
     const isNeeded = needsCache(this);
     this._cacheNeed = isNeeded || this._scrollRect !== null;
     this._isOnlyScrolled = this._cacheNeed && !isNeeded;

@@ -1,3 +1,4 @@
+import { noteChange } from "../../render/pictureChanges";
 import { Dirty } from "../geometry/changes";
 import { Rectangle } from "../geometry/Rectangle";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
@@ -12,6 +13,7 @@ export function setPublicScope(value: number): number {
 }
 
 export function setDirty(internal: DisplayObjectInternal, bits: number): void {
+  noteChange();
   internal._dirty |= bits;
   if ((bits & Dirty.TRANSFORM) !== 0 && internal._worldTransformInvalid === 0) {
     internal.__setWorldTransformInvalid();

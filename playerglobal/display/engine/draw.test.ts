@@ -1,6 +1,9 @@
-import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { BlurFilter } from "../../filters/BlurFilter";
+import "../../filters/fillSlots";
 import { VERSIONS } from "../../gpu/testing";
 import { BitmapData } from "../../render/bitmap/BitmapData";
+import { frameClock } from "../../render/frameClock";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { comparePictures } from "../../testing/comparePictures";
@@ -312,4 +315,49 @@ test("a scene at rest is not drawn again; what leaves the view is wiped off", as
   expect(drawFrame(stage, ctx), "moves out of view").toBe(false);
   stage.removeChildren();
   await expectPicture("empty");
+});
+
+test("a display list at rest is not even looked at, and any change shows at once", () => {
+  const dyed = bitmap(image(0), 20, 20);
+  const shape = new Sprite();
+  shape.graphics.beginFill(0x306090);
+  shape.graphics.drawRect(0, 0, 40, 40);
+  const mask = new Sprite();
+  mask.graphics.beginFill(0);
+  mask.graphics.drawRect(0, 0, 30, 30);
+  const masked = group(bitmap(image(1), 0, 0));
+  masked.mask = mask;
+  stage.addChild(dyed);
+  stage.addChild(group(shape));
+  stage.addChild(masked);
+  stage.addChild(mask);
+  drawFrame(stage, ctx);
+  const walk = vi.spyOn(stage.__internal, "__predraw");
+  const rest = () => {
+    for (let i = 0; i < 20; i++) stage._picture.show();
+    walk.mockClear();
+    expect(stage._picture.show()).toBe(false);
+    expect(walk).not.toHaveBeenCalled();
+  };
+  const changes: (() => void)[] = [
+    () => shape.x++,
+    () => shape.graphics.drawRect(50, 0, 10, 10),
+    () => dyed.bitmapData!.setPixel(5, 5, 0xffffff),
+    () => mask.graphics.drawRect(0, 40, 30, 10),
+    () => (mask.x += 10),
+    () => (masked.mask = null),
+    () => (shape.filters = [new BlurFilter()]),
+    () => (dyed.visible = false),
+    () => stage.swapChildrenAt(0, 1),
+  ];
+  for (const change of changes) {
+    rest();
+    change();
+    expect(stage._picture.show(), String(change)).toBe(true);
+  }
+  // Caches live by being looked at.
+  rest();
+  ctx.frameNumber(frameClock.frame + 8);
+  stage._picture.show();
+  expect(walk).toHaveBeenCalledOnce();
 });

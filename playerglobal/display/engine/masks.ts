@@ -1,5 +1,6 @@
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { takeMaskAlong } from "../../render/bitmap/drawnSpaces";
+import { noteChange } from "../../render/pictureChanges";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { BlendMode } from "../../swf/consts/BlendMode";
 import type { DisplayObject } from "../DisplayObject";
@@ -103,6 +104,7 @@ const INVISIBLE_ALPHA = 0.01;
 
 /** Masks are drawn only where they mask; the last look at a hidden object tells its parent. */
 export function setDisableDraw(internal: DisplayObjectInternal): void {
+  noteChange();
   const alpha = internal.__transform?._colorTransform.alphaMultiplier ?? 1;
   const shown =
     internal.__visible &&

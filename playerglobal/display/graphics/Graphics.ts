@@ -10,6 +10,7 @@ import type { Vector$int, Vector$Number } from "../../language/vector/typedVecto
 import type { Vector$any } from "../../language/vector/Vector";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
+import { noteChange } from "../../render/pictureChanges";
 import { CommandList, type GradientArguments, NOTHING } from "../../render/vector/CommandList";
 import { ARGUMENTS_LENGTH, Command } from "../../render/vector/commands";
 import type { DisplayObject } from "../DisplayObject";
@@ -423,6 +424,7 @@ export class Graphics extends AS3Object {
 
   /** Makes the next drawing show the present list. */
   __modified(_value: number): void {
+    noteChange();
     this._dirty = true;
     if (this.__list.owner === this) this.__list.changed();
   }
@@ -452,6 +454,7 @@ export class Graphics extends AS3Object {
   }
 
   private _takeList(list: CommandList): void {
+    noteChange();
     this.__disposeCache(false);
     this.__list = list;
   }

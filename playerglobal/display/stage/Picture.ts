@@ -2,6 +2,7 @@ import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { contextHook } from "../../render/contextHook";
 import { debugFlags } from "../../render/debugFlags";
 import { frameClock } from "../../render/frameClock";
+import { pictureChanges } from "../../render/pictureChanges";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { sweepCaches } from "../engine/cachedObjects";
 import { setPublicScope } from "../engine/dirty";
@@ -11,6 +12,12 @@ import { releaseIdleImages } from "./registries";
 
 const WHITE = 0xffffff;
 const OPAQUE = 0xff000000;
+
+/** Objects count as moving, and are drawn so, for a few walks more. */
+const WALKS_TO_REST = 8;
+/** At rest the walk is still made after so many frames, or a third of a second: caches live by it. */
+const FRAMES_AT_REST = 8;
+const RESTS_PER_SECOND = 3;
 
 /** What is to be seen of the stage: drawn when something has changed, and once more after that. */
 export class Picture {
@@ -22,6 +29,11 @@ export class Picture {
   /** Times to draw on after the last change. */
   private _redraws = 1;
   private _takesUpdates = false;
+  /** What had changed by the end of the last walk, its own changes included. */
+  private _seenChanges = -1;
+  /** Walks in a row that found nothing changed. */
+  private _quietWalks = 0;
+  private _walkedInFrame = 0;
 
   constructor(private readonly _stage: Stage) {}
 
@@ -52,9 +64,27 @@ export class Picture {
 
   /** Renews what is drawn of the objects. Answers whether anything visible has changed. */
   private _prepare(): boolean {
+    if (this._isAtRest()) return false;
     const root = this._stage.__internal;
+    const isTouched = this._seenChanges !== pictureChanges.count;
     root.__drawable = 0;
-    return root.__predraw(this.ctx, 0, 0);
+    pictureChanges.mustAsk = false;
+    const hasChanged = root.__predraw(this.ctx, 0, 0);
+    this._quietWalks = hasChanged || isTouched ? 0 : this._quietWalks + 1;
+    this._seenChanges = pictureChanges.count;
+    this._walkedInFrame = frameClock.frame;
+    return hasChanged;
+  }
+
+  /** Whether a walk through the display list would find it as the last one left it. */
+  private _isAtRest(): boolean {
+    if (this._seenChanges !== pictureChanges.count || this._quietWalks < WALKS_TO_REST)
+      return false;
+    // Whatever is drawn must have been prepared.
+    if (pictureChanges.mustAsk || this._redraws > 0 || this.ctx.dirty() || debugFlags.renderDebug)
+      return false;
+    const frames = frameClock.frame - this._walkedInFrame;
+    return frames < Math.min(FRAMES_AT_REST, frameClock.frameRate / RESTS_PER_SECOND);
   }
 
   private _draw(): void {

@@ -2,6 +2,7 @@ import { Matrix } from "../../display/geometry/Matrix";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { type Bounds, UNSET } from "../../kernel/utils/Bounds";
 import { BitmapData } from "../../render/bitmap/BitmapData";
+import { pictureChanges } from "../../render/pictureChanges";
 import type { Shader } from "./Shader";
 import { ShaderFilter } from "./ShaderFilter";
 
@@ -28,6 +29,8 @@ export class KernelPicture extends BitmapData {
   }
 
   override __cover(drawing: Bounds): void {
+    // Programs change parameters in place.
+    pictureChanges.mustAsk = true;
     if (this._ctx === null || drawing.xMin === UNSET) return;
     const isLarger = this._grow(drawing);
     const state = this._filter.__getHash();

@@ -184,6 +184,11 @@ test.each(VERSIONS)("kernels fill and outline drawings (WebGL %i)", (version) =>
   (shader.data!.blue as ShaderParameter).value = [1];
   expect(drawFrame(stage, ctx)).toBe(true);
   expect(near(0, 0, 255)).toBeLessThan(6);
+  for (const blue of [0, 1]) {
+    for (let i = 0; i < 20; i++) stage._picture.show();
+    (shader.data!.blue as ShaderParameter).value = [blue];
+    expect(stage._picture.show(), "after a long rest").toBe(true);
+  }
 
   const copy = new Shape();
   copy.graphics.drawGraphicsData(graphics.readGraphicsData());

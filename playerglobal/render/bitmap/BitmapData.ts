@@ -16,6 +16,7 @@ import type { Vector$uint, Vector$Vector$Number } from "../../language/vector/ty
 import type { DynamicAtlasEntry } from "../atlas/DynamicAtlasEntry";
 import { contextHook } from "../contextHook";
 import { frameClock } from "../frameClock";
+import { noteChange } from "../pictureChanges";
 import type { WebGLContext2D } from "../WebGLContext2D";
 import { createPattern } from "./bitmapCanvases";
 import * as drawing from "./bitmapDrawing";
@@ -184,6 +185,7 @@ export class BitmapData extends AS3Object {
     this._pixels = null;
     this._dirtyPixels = false;
     this._dirtyDisplayObject = true;
+    noteChange();
     this._invalid = true;
     this._version++;
   }
@@ -274,6 +276,7 @@ export class BitmapData extends AS3Object {
     this._element = null;
     this._paint = null;
     this._dirtyDisplayObject = true;
+    noteChange();
     this._updatedInFrame = frameClock.frame;
     this._version++;
   }
@@ -396,6 +399,7 @@ export class BitmapData extends AS3Object {
     target.__forgetContent();
     target._source = source;
     target._dirtyDisplayObject = true;
+    noteChange();
     target._version++;
     return target;
   }
