@@ -1,0 +1,75 @@
+/**
+ * What each level costs: `npx tsx bench/levels.ts`. Script time of a movie frame (aims: 4 ms in the
+ * middle, 10 ms for 95 of 100), then what is left of it in memory once the menu is back.
+ */
+import { buildGame, GamePage } from "../game/testing/GamePage";
+import { measureTextures, watchTextures } from "./watchTextures";
+
+const FRAMES = 240;
+/** In the game's area: somebody is always on his way. */
+const TAPS = [
+  [330, 400],
+  [200, 400],
+  [420, 300],
+  [120, 420],
+] as const;
+
+interface PageClasses {
+  definition(name: "zovir.display::Stage"): {
+    current: { _clock: { advance(frames: number, draw: boolean): void } };
+  };
+  definition(name: "VurArev::Game"): { iAm: { goScreenMenu(): void } };
+}
+
+function time(game: GamePage, frames: number): Promise<number[]> {
+  return game.page.evaluate((frames) => {
+    const { asc } = globalThis as unknown as { asc: PageClasses };
+    const clock = asc.definition("zovir.display::Stage").current._clock;
+    return Array.from({ length: frames }, () => {
+      const start = performance.now();
+      clock.advance(1, false);
+      return performance.now() - start;
+    });
+  }, frames);
+}
+
+async function backToMenu(game: GamePage): Promise<void> {
+  await game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: PageClasses };
+    asc.definition("VurArev::Game").iAm.goScreenMenu();
+  });
+  for (let i = 0; i < 4; i++) await game.run(24, true);
+}
+
+async function heap(game: GamePage): Promise<number> {
+  const session = await game.page.context().newCDPSession(game.page);
+  await session.send("HeapProfiler.collectGarbage");
+  const { usedSize } = await session.send("Runtime.getHeapUsage");
+  await session.detach();
+  return Math.round(usedSize / 2 ** 20);
+}
+
+const site = watchTextures(await buildGame(), 1);
+for (const { part, levels } of [
+  { part: 1, levels: 20 },
+  { part: 2, levels: 23 },
+]) {
+  const game = await GamePage.open(site, undefined, `?part=${part}`);
+  await game.drive();
+  console.log(`part ${part}: level, ms a frame (median, 95th percentile), MB of heap, of textures`);
+  for (let level = 1; level <= levels; level++) {
+    await game.openLevel(level);
+    await game.run(24, true);
+    const times: number[] = [];
+    for (const [x, y] of TAPS) {
+      await game.tap(x, y);
+      times.push(...(await time(game, FRAMES / TAPS.length)));
+    }
+    times.sort((a, b) => a - b);
+    const at = (share: number) => times[Math.floor(share * times.length)].toFixed(2).padStart(6);
+    await backToMenu(game);
+    const { total } = await measureTextures(game);
+    console.log(`${String(level).padStart(2)} ${at(0.5)} ${at(0.95)} ${await heap(game)} ${total}`);
+  }
+  await game.close();
+}
