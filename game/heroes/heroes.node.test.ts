@@ -128,9 +128,12 @@ describe.each([
     expect(box1.x).toBeLessThan(630);
   });
 
-  test("they climb a ladder one after the other", async () => {
+  test.each([
+    ["a ladder that is tapped", 370],
+    ["the ladder to the floor that is tapped", 280],
+  ])("they climb %s, one after the other", async (_what, y) => {
     await open(FIELD);
-    await game.tap(330, 370);
+    await game.tap(330, y);
     await game.run(420);
     const heroes = await look();
     expect(states(heroes)).toBe("stand stand stand");
