@@ -26,13 +26,17 @@ export const CLOSED = "User closed ad";
  * all that it put on the page is gone.
  */
 export class AdRun {
-  over = false;
+  outcome: EndStatus | undefined;
   private readonly cleanups: (() => void)[] = [];
 
   constructor(
     readonly channel: Channel,
     private readonly listener: (status: AdStatus) => void,
   ) {}
+
+  get over(): boolean {
+    return this.outcome !== undefined;
+  }
 
   tell(...statuses: Exclude<AdStatus, EndStatus>[]): void {
     for (const status of statuses) if (!this.over) this.listener(status);
@@ -67,7 +71,7 @@ export class AdRun {
   /** A message goes to the statistics; networks without one leave no record. */
   end(status: EndStatus, message?: unknown): void {
     if (this.over) return;
-    this.over = true;
+    this.outcome = status;
     for (const cleanup of this.cleanups.splice(0).reverse()) {
       try {
         cleanup();

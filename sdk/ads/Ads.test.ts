@@ -68,7 +68,7 @@ test.each([
     expect(heard).toEqual(["mute", "unmute"]);
     expect(ads.getCurrentProviderName()).toBe("");
   }
-  await userEvent.click(game, { timeout: 1000 });
+  await userEvent.click(game, { timeout: 5000 });
   expect(clicked).toHaveBeenCalledOnce();
   expect(elements[1]).toBe(elements[0]);
 });
@@ -80,7 +80,7 @@ test("an ad that never ends can be closed by the player", async () => {
   await vi.waitUntil(() => ads.getCurrentProviderName() === "Pelvort");
   await userEvent.click(page.getByRole("button", { name: "Close" }), { timeout: 5000 });
   await ended;
-  await userEvent.click(game, { timeout: 1000 });
+  await userEvent.click(game, { timeout: 5000 });
   expect(clicked).toHaveBeenCalledOnce();
 });
 

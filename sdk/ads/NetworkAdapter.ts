@@ -57,7 +57,10 @@ export class NetworkAdapter implements AdAdapter {
     const { network } = this;
     const offerClose = (time: number, forced: boolean) =>
       overlay.offerClose(time, forced, () => run.end("AD_CLOSED", this.recorded(CLOSED)));
-    run.atEnd(() => overlay.removeCloseButton());
+    run.atEnd(() => {
+      overlay.removeCloseButton();
+      if (run.outcome === "INIT_FAILED") this.usable = false;
+    });
     if (network.hasRecords) run.record("request_ad");
     offerClose(network.closeAfter.loading, false);
     network.load(

@@ -4,8 +4,8 @@ import { AdRun, type AdStatus, CLOSED } from "./AdRun";
 import type { Channel } from "./configuration";
 import { overlay } from "./overlay";
 
-/** How a placement ended. All but the first two have shown nothing. */
-export type AdResult = "SHOWN" | "CANCELLED" | "NO_AD" | "NO_PLACEMENT" | "NOT_DUE";
+/** How a placement ended. An ad that the player closes counts as shown. */
+export type AdResult = "SHOWN" | "NO_AD" | "NO_PLACEMENT" | "NOT_DUE";
 
 /** A network, or the publisher's own offers. */
 export interface AdAdapter {

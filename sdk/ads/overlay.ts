@@ -2,6 +2,7 @@ import { bus } from "../core/emitter";
 import { SdkEvent } from "../core/events";
 import { svgResource } from "../core/resources";
 import { rootLayer } from "../core/rootLayer";
+import { say } from "../core/texts";
 
 const FADE = 300;
 const WHOLE = { position: "absolute", left: "0px", top: "0px", width: "100%", height: "100%" };
@@ -89,7 +90,7 @@ class Overlay {
   addCloseButton(close: () => void): void {
     this.removeCloseButton();
     const button = document.createElement("button");
-    button.setAttribute("aria-label", "Close");
+    button.setAttribute("aria-label", say("Close"));
     Object.assign(button.style, {
       position: "absolute",
       top: "2vmin",

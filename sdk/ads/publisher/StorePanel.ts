@@ -4,6 +4,7 @@ import { htmlResource, svgResource } from "../../core/resources";
 import { rootLayer } from "../../core/rootLayer";
 import { statistics } from "../../core/statistics";
 import { isMembers, type Members } from "../../core/storedDocument";
+import { translate } from "../../core/texts";
 import { param } from "../configuration";
 import { isMobile } from "../services";
 
@@ -70,6 +71,7 @@ class StorePanel {
     }));
     if (!name || !icon || this.stores.length === 0 || this.root) return;
     this.root = htmlResource("ui/r3iStoreButtonsPanel.html");
+    translate(this.root);
     Object.assign(this.root.style, { width: "100%", height: "100%", left: "0px", top: "0px" });
     this.root.addEventListener("selectstart", (event) => event.preventDefault());
     rootLayer.addChildAt(this.root, 0);

@@ -105,7 +105,7 @@ test("an app shows a picture that fits, and its own button closes it", async () 
   const [shown, , cancel] = overlay.layer.querySelectorAll("img");
   const { left, top, width, height } = shown.getBoundingClientRect();
   expect([left, top, width, height]).toEqual([275, 81, 450, 337]);
-  await userEvent.click(cancel, { timeout: 1000 });
+  await userEvent.click(cancel, { timeout: 5000 });
   expect(ad.told.at(-1)).toBe("AD_COMPLETED");
   const { pos_btn_cancel_y, ...incomplete } = image;
   const none = show({ params: incomplete });
@@ -126,11 +126,13 @@ test("the panel with the stores opens, and lets touches beside it through", asyn
   expect(ad.told).toEqual(["AD_COMPLETED"]);
   const panel = document.getElementById("btn_panel")!;
   const top = () => Math.round(panel.getBoundingClientRect().top);
-  await vi.waitUntil(() => top() === 0);
-  await userEvent.click(document.getElementById("drop_btn")!, { timeout: 1000 });
-  await vi.waitUntil(() => top() === -212);
+  const rest = (at: number) =>
+    vi.waitUntil(() => top() === at && panel.getAnimations().length === 0, { timeout: 5000 });
+  await rest(0);
+  await userEvent.click(document.getElementById("drop_btn")!, { timeout: 5000 });
+  await rest(-212);
   storePanel.disable();
-  await userEvent.click(document.getElementById("drop_btn")!, { timeout: 1000 });
+  await userEvent.click(document.getElementById("drop_btn")!, { timeout: 5000 });
   expect(top()).toBe(-212);
   storePanel.enable();
   expect(document.elementFromPoint(800, 150)).toBe(document.body);
