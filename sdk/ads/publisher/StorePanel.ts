@@ -119,6 +119,8 @@ class StorePanel {
     this.closed = !this.closed;
     this.makeRoomForGamePanel();
     this.movesUntil = performance.now() + 2 * MOVE;
+    // A panel that has never been drawn would jump: a move needs a place to start from.
+    this.root.getBoundingClientRect();
     const [first, second] = this.closed
       ? [this.part("btn_panel"), this.drop]
       : [this.drop, this.part("btn_panel")];
