@@ -117,7 +117,10 @@ async function open(files: Readonly<Record<string, string | Buffer>>): Promise<P
     const path = new URL(route.request().url()).pathname.slice(1);
     if (path === "") {
       const contentType = "text/html";
-      return route.fulfill({ contentType, body: "<script src=game.js></script><div id=game>" });
+      return route.fulfill({
+        contentType,
+        body: "<meta charset=utf-8><script src=game.js></script><div id=game>",
+      });
     }
     if (path.startsWith("native/built/")) return route.fulfill({ path });
     const body = path === "game.js" ? script : files[path];
