@@ -100,7 +100,7 @@ export class WTexture extends WFlatTexture {
     }
     this._beginUpload(true);
     try {
-      atfHook.current(this, container);
+      atfHook.current(this, container, this._device);
     } finally {
       this._endUpload();
     }
