@@ -142,8 +142,9 @@ test("a sound that is held back sets in where it would be by then, or is over", 
   const start = ctx.currentTime;
   await gesture("click");
   const passed = 1000 * (ctx.currentTime - start);
-  const moved = loop.position - (700 - TONE_MILLISECONDS);
-  expect((moved + TONE_MILLISECONDS) % TONE_MILLISECONDS).toBeLessThanOrEqual(passed + 10);
+  // Positions are whole milliseconds: it may seem to be a little back.
+  const moved = loop.position - (700 - TONE_MILLISECONDS) + 5;
+  expect((moved + TONE_MILLISECONDS) % TONE_MILLISECONDS).toBeLessThanOrEqual(passed + 15);
   await end;
   expect(1000 * (ctx.currentTime - start)).toBeGreaterThan(250);
 });
