@@ -1,3 +1,4 @@
+import type { Bitmap } from "zovir/display";
 import { EventDispatcher } from "zovir/events";
 import { Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
@@ -14,6 +15,13 @@ export interface ButtonChange {
   readonly state: ButtonState;
 }
 
+/** A picture on a button: its place counts from the button's middle. */
+export interface ButtonIcon {
+  readonly picture: Bitmap;
+  readonly x: number;
+  readonly y: number;
+}
+
 /** The state of a control. The control and the layout write it, and its view follows. */
 export class ControlModel extends EventDispatcher {
   /** Where the control is seen, in pixels of the stage. */
@@ -27,6 +35,8 @@ export class ControlModel extends EventDispatcher {
   /** The lowest of its column. */
   isLower = false;
   keyCode = 0;
+  /** By the key of their button. */
+  readonly icons = new Map<number, ButtonIcon>();
   /** The column, "left" or "right". */
   readonly position: string;
   private _controlEnabled = true;

@@ -1,4 +1,4 @@
-import { type MovieClip, Sprite } from "zovir/display";
+import { type DisplayObject, type MovieClip, Sprite } from "zovir/display";
 import { ColorTransform } from "zovir/geom";
 import { register } from "zovir/model";
 import { EventsInternal } from "../events/EventsInternal";
@@ -24,6 +24,8 @@ export interface ButtonLook {
 /** Shows a control by its skin, whose parts have a frame for each state. */
 export class BaseComponent<M extends ControlModel = ControlModel> extends Sprite {
   protected readonly skin: MovieClip;
+  /** As they lie on the buttons now, by key. */
+  private readonly _icons = new Map<number, DisplayObject>();
 
   static {
     register(BaseComponent, "com.varnokware.ui.base::BaseComponent");
@@ -63,6 +65,27 @@ export class BaseComponent<M extends ControlModel = ControlModel> extends Sprite
     this.y = this.model.controlBounds.y;
     this.visible = this.model.visible;
     this.paint();
+    this._placeIcons();
+  }
+
+  private _placeIcons(): void {
+    for (const [keyCode, { picture, x, y }] of this.model.icons) {
+      const former = this._icons.get(keyCode);
+      if (former !== picture) {
+        if (former) this.removeChild(former);
+        this.addChild(picture);
+        this._icons.set(keyCode, picture);
+      }
+      const button = this.partFor(keyCode).getBounds(this);
+      const now = picture.getBounds(this);
+      picture.x += button.x + button.width / 2 + x - now.x - now.width / 2;
+      picture.y += button.y + button.height / 2 + y - now.y - now.height / 2;
+    }
+  }
+
+  /** The button of that key. */
+  protected partFor(_keyCode: number): DisplayObject {
+    return this.skin;
   }
 
   protected paint(): void {

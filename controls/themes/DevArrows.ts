@@ -1,3 +1,4 @@
+import type { DisplayObject } from "zovir/display";
 import { register } from "zovir/model";
 import type { ArrowsModel } from "../models/KeyPadModel";
 import { BaseComponent, partOf } from "./BaseComponent";
@@ -5,6 +6,13 @@ import { BaseComponent, partOf } from "./BaseComponent";
 export class DevArrows extends BaseComponent<ArrowsModel> {
   static {
     register(DevArrows, "com.varnokware.themes.developer::DevArrows");
+  }
+
+  protected override partFor(keyCode: number): DisplayObject {
+    const { up, down, left } = this.model.buttons;
+    if (keyCode === up.keyCode) return partOf(this.skin, "btnUp");
+    if (keyCode === down.keyCode) return partOf(this.skin, "btnDown");
+    return partOf(this.skin, keyCode === left.keyCode ? "btnLeft" : "btnRight");
   }
 
   protected override paint(): void {

@@ -1,5 +1,8 @@
+import { Bitmap, BitmapData, type DisplayObject } from "zovir/display";
 import { EventDispatcher } from "zovir/events";
-import { register } from "zovir/model";
+import type { Matrix } from "zovir/geom";
+import { register, uint } from "zovir/model";
+import { EventsInternal } from "../events/EventsInternal";
 import { GamepadEventsDispatcher } from "../events/GamepadEventsDispatcher";
 import { GamepadKeyboardEvent } from "../events/GamepadKeyboardEvent";
 import { type ControlModel, NO_TOUCH } from "../models/ControlModel";
@@ -44,6 +47,16 @@ export abstract class BaseControl<M extends ControlModel = ControlModel> extends
   set enabled(value: boolean) {
     this.model.enabled = value;
     if (!value) this.letGo();
+  }
+
+  /** Puts a picture onto the middle of a key's button; a matrix turns, stretches and moves it. */
+  setButtonIcon(keyCode: number, icon: DisplayObject | BitmapData, matrix?: Matrix | null): void {
+    const data = new BitmapData(Math.ceil(icon.width), Math.ceil(icon.height), true, 0);
+    data.draw(icon);
+    const picture = new Bitmap(data);
+    if (matrix) picture.transform.matrix = matrix;
+    this.model.icons.set(uint(keyCode), { picture, x: matrix?.tx ?? 0, y: matrix?.ty ?? 0 });
+    this.model.tell(EventsInternal.CONTROL_STATE_CHANGE);
   }
 
   updateRectScale(scale: number): void {
