@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { type Browser, chromium, type Page } from "playwright";
@@ -6,6 +7,10 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
 import type { Event } from "../events/Event";
 import type * as ByteArrayModule from "../language/ByteArray";
+import type * as xml from "../language/xml/XML";
+import type * as filter from "./files/FileFilter";
+import type * as file from "./files/FileReference";
+import type * as files from "./files/FileReferenceList";
 import type * as navigation from "./navigateToURL";
 import type * as sharedObject from "./SharedObject";
 import type * as loader from "./URLLoader";
@@ -15,6 +20,10 @@ import type * as variables from "./URLVariables";
 
 /** What the page offers to the functions that run in it. */
 declare const services: typeof ByteArrayModule &
+  typeof xml &
+  typeof filter &
+  typeof file &
+  typeof files &
   typeof navigation &
   typeof sharedObject &
   typeof loader &
@@ -24,10 +33,12 @@ declare const services: typeof ByteArrayModule &
 
 const MODULES = [
   "language/ByteArray",
+  "language/xml/XML",
   ...["navigateToURL", "SharedObject", "URLLoader", "URLRequest", "URLRequestHeader"].map(
     (name) => `services/${name}`,
   ),
   "services/URLVariables",
+  ...["FileFilter", "FileReference", "FileReferenceList"].map((name) => `services/files/${name}`),
 ];
 const PAGE = `<!doctype html><body><script type="module">
 import { scheduler } from "/playerglobal/kernel/async.ts";
@@ -201,4 +212,92 @@ test("a link opens by a form, one field for each value; scripts stay out", async
   await page.waitForURL("**/record/200?*");
   expect(received.at(-1)?.url).toBe("/record/200?submit=b&a=1&a=2");
   expect(await page.title()).not.toBe("run");
+});
+
+test("a chosen file is read and sent", async () => {
+  await open();
+  const choosing = page.waitForEvent("filechooser");
+  const sending = page.evaluate(async () => {
+    const { FileFilter, FileReference, URLLoader, URLRequest } = services;
+    const chosen = new FileReference();
+    const told: string[] = [];
+    const tell = ({ type }: Event) => told.push(type);
+    for (const type of ["select", "cancel", "open", "complete", "ioError"]) {
+      chosen.addEventListener(type, tell);
+    }
+    const before = [chosen.name, chosen.size];
+    chosen.load();
+    chosen.browse([new FileFilter("Pictures", "*.png"), new FileFilter("Texts", "*.txt")]);
+    await new Promise((resolve) => chosen.addEventListener("select", resolve));
+    // Browsers give the focus back after the choice, or before it.
+    window.dispatchEvent(new globalThis.Event("focus"));
+    chosen.load();
+    await new Promise((resolve) => chosen.addEventListener("complete", resolve));
+    const request = new URLRequest("record/200");
+    Object.assign(request, { method: "POST", data: chosen.data });
+    const sent = new URLLoader(request);
+    await new Promise((resolve) => sent.addEventListener("complete", resolve));
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    return { before, told, file: [chosen.name, chosen.size, chosen.type, chosen.extension] };
+  });
+  const chooser = await choosing;
+  const input = chooser.element();
+  expect([await input.getAttribute("accept"), chooser.isMultiple()]).toEqual([".png,.txt", false]);
+  const buffer = Buffer.from("Wumbas für alle");
+  await chooser.setFiles({ name: "my.save.txt", mimeType: "text/plain", buffer });
+  expect(await sending).toEqual({
+    before: [undefined, 0],
+    told: ["ioError", "select", "open", "complete"],
+    file: ["my.save.txt", 16, ".txt", "txt"],
+  });
+  expect(received.at(-1)?.body).toBe("Wumbas für alle");
+});
+
+test("several files at once, or none", async () => {
+  const choose = async (...names: string[]): Promise<unknown> => {
+    const choosing = page.waitForEvent("filechooser");
+    const told = page.evaluate(async () => {
+      const list = new services.FileReferenceList();
+      const outcome = new Promise<string>((resolve) => {
+        for (const type of ["select", "cancel"]) list.addEventListener(type, () => resolve(type));
+      });
+      list.browse();
+      return [await outcome, list.fileList?.map(({ name }) => name)];
+    });
+    const buffer = Buffer.from("x");
+    await (await choosing).setFiles(names.map((name) => ({ name, mimeType: "", buffer })));
+    return told;
+  };
+  expect(await choose("c", "a.b", "b")).toEqual(["select", ["c", "a.b", "b"]]);
+  expect(await choose()).toEqual(["cancel", []]);
+});
+
+test("bytes, texts and XML are saved as downloads", async () => {
+  const save = async (kind: "bytes" | "text" | "xml"): Promise<unknown> => {
+    const downloading = page.waitForEvent("download");
+    const told = await page.evaluate((wanted) => {
+      const bytes = new services.ByteArray();
+      bytes.writeUTFBytes("a\0b");
+      const data = { bytes, text: "größer", xml: new services.XML("<a><b/></a>") }[wanted];
+      const file = new services.FileReference();
+      const types: string[] = [];
+      for (const type of ["open", "complete", "ioError"]) {
+        file.addEventListener(type, () => types.push(type));
+      }
+      file.save(data, wanted === "bytes" ? null : `my.${wanted}`);
+      try {
+        file.save(7);
+      } catch (error) {
+        types.push(String(error));
+      }
+      return types;
+    }, kind);
+    const download = await downloading;
+    const content = readFileSync(await download.path(), "utf8");
+    return [...told, download.suggestedFilename(), content];
+  };
+  const events = ["open", "complete", "ArgumentError: invalid data"];
+  expect(await save("bytes")).toEqual([...events, "saved_file", "a\0b"]);
+  expect(await save("text")).toEqual([...events, "my.text", "größer"]);
+  expect(await save("xml")).toEqual([...events, "my.xml", "<a>\n  <b/>\n</a>"]);
 });

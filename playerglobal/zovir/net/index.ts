@@ -1,5 +1,8 @@
 export { getAliasByClass, getClassByAlias, registerClassAlias } from "../../language/amf/aliases";
 export { URLRequestMethod } from "../../services/constants";
+export { FileFilter } from "../../services/files/FileFilter";
+export { FileReference } from "../../services/files/FileReference";
+export { FileReferenceList } from "../../services/files/FileReferenceList";
 export { LocalConnection } from "../../services/LocalConnection";
 export { NetConnection } from "../../services/NetConnection";
 export { navigateToURL } from "../../services/navigateToURL";
