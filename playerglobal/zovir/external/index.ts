@@ -1,1 +1,1 @@
-export { ExternalInterface } from "../../services/page/ExternalInterface";
+export { ExternalInterface } from "../../services/ExternalInterface";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { ArgumentError } from "../../kernel/errors/topLevel";
-import { Dictionary } from "../../language/Dictionary";
-import { XML } from "../../language/xml/XML";
-import "../../reflection/readableNames";
-import { Point } from "../../display/geometry/Point";
+import { ArgumentError } from "../kernel/errors/topLevel";
+import { Dictionary } from "../language/Dictionary";
+import { XML } from "../language/xml/XML";
+import "../reflection/readableNames";
+import { Point } from "../display/geometry/Point";
 import { ExternalInterface } from "./ExternalInterface";
 
 const page = Object.assign(globalThis, {

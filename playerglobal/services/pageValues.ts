@@ -1,7 +1,7 @@
-import { In } from "../../kernel/iteration";
-import { reflectionHook } from "../../kernel/reflectionHook";
-import { Dictionary } from "../../language/Dictionary";
-import { Vector$any } from "../../language/vector/Vector";
+import { In } from "../kernel/iteration";
+import { reflectionHook } from "../kernel/reflectionHook";
+import { Dictionary } from "../language/Dictionary";
+import { Vector$any } from "../language/vector/Vector";
 
 /**
  * What the page gets for a value of the program: plain objects in place of instances, vectors

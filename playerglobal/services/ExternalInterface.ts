@@ -1,8 +1,8 @@
-import { AS3Object } from "../../kernel/AS3Object";
-import { toText } from "../../kernel/conversions";
-import { register } from "../../kernel/register";
-import type { Method } from "../../kernel/types";
-import { XML } from "../../language/xml/XML";
+import { AS3Object } from "../kernel/AS3Object";
+import { toText } from "../kernel/conversions";
+import { register } from "../kernel/register";
+import type { Method } from "../kernel/types";
+import { XML } from "../language/xml/XML";
 import { toPageValue } from "./pageValues";
 
 type PageFunction = (...values: readonly unknown[]) => unknown;
