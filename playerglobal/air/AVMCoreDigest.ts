@@ -5,8 +5,8 @@ import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
 import { IDataInput } from "../language/IDataInput";
+import { fail } from "../language/rare/stubs";
 import { type Digest, service } from "./services";
-import { fail } from "./stubs";
 
 const SHA_256 = 1;
 

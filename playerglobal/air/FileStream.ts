@@ -8,9 +8,9 @@ import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
 import { IDataInput } from "../language/IDataInput";
 import { IDataOutput } from "../language/IDataOutput";
+import { answer } from "../language/rare/stubs";
 import { File } from "./File";
 import { type OpenFile, service } from "./services";
-import { answer } from "./stubs";
 
 /** Writes files where there is a file system. */
 export class FileStream extends EventDispatcher {

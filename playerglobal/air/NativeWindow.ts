@@ -15,9 +15,9 @@ import { IllegalOperationError } from "../kernel/errors/IllegalOperationError";
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
+import { answer } from "../language/rare/stubs";
 import { NativeWindowBoundsEvent, NativeWindowDisplayStateEvent } from "./events";
 import { service, serviceOrNull } from "./services";
-import { answer } from "./stubs";
 
 const { NORMAL, MAXIMIZED, MINIMIZED } = NativeWindowDisplayState;
 const { DISPLAY_STATE_CHANGE } = NativeWindowDisplayStateEvent;

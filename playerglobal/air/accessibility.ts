@@ -3,7 +3,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import type { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
-import { answer } from "./stubs";
+import { answer } from "../language/rare/stubs";
 
 /** How an object would describe itself to a screen reader. Programs may derive from it. */
 export class AccessibilityImplementation extends AS3Object {

@@ -4,7 +4,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
-import { answer, fail } from "./stubs";
+import { answer, fail } from "../language/rare/stubs";
 
 export class AutomationAction extends AS3Object {
   _type: string | null = "";

@@ -1,7 +1,7 @@
 import { AS3Object } from "../kernel/AS3Object";
 import { constants } from "../kernel/constants";
 import { register } from "../kernel/register";
-import { answer } from "./stubs";
+import { answer } from "../language/rare/stubs";
 
 export const CertificateStatus = constants("zovir.security::CertificateStatus", {
   TRUSTED: "trusted",

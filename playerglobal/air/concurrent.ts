@@ -2,7 +2,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { register, registerFunctions } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
-import { answer } from "./stubs";
+import { answer } from "../language/rare/stubs";
 
 /* Programs run on one thread: nobody ever waits for a lock, or gets one. */
 

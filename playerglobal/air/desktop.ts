@@ -1,8 +1,8 @@
 import { AS3Object } from "../kernel/AS3Object";
 import { constants } from "../kernel/constants";
 import { register } from "../kernel/register";
+import { answer } from "../language/rare/stubs";
 import { InteractiveIcon } from "./icons";
-import { answer } from "./stubs";
 
 export const NotificationType = constants("zovir.desktop::NotificationType", {
   INFORMATIONAL: "informational",

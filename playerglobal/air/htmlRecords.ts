@@ -3,8 +3,8 @@ import { constants } from "../kernel/constants";
 import { Error, registerError } from "../kernel/errors/Error";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
+import { fail, record } from "../language/rare/stubs";
 import { BitmapData } from "../render/bitmap/BitmapData";
-import { fail, record } from "./stubs";
 
 export const HTMLPDFCapability = constants("zovir.html::HTMLPDFCapability", {
   STATUS_OK: 0,

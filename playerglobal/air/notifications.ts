@@ -2,7 +2,7 @@ import { EventDispatcher } from "../events/EventDispatcher";
 import { AS3Object } from "../kernel/AS3Object";
 import { constants } from "../kernel/constants";
 import { register } from "../kernel/register";
-import { answer } from "./stubs";
+import { answer } from "../language/rare/stubs";
 
 export const NotificationStyle = constants("zovir.notifications::NotificationStyle", {
   ALERT: "alert",

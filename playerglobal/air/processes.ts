@@ -7,10 +7,10 @@ import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { IDataInput } from "../language/IDataInput";
 import { IDataOutput } from "../language/IDataOutput";
+import { answer } from "../language/rare/stubs";
 import { Vector$String } from "../language/vector/typedVectors";
 import { File } from "./File";
 import { service, serviceOrNull } from "./services";
-import { answer } from "./stubs";
 
 const BOTH = "Boolean Byte Bytes Double Float Int MultiByte Object Short UnsignedInt UTF UTFBytes";
 const members = (verb: string, types: string): string => types.replace(/\w+/g, `${verb}$&`);

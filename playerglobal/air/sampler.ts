@@ -3,8 +3,8 @@ import { In } from "../kernel/iteration";
 import type { int } from "../kernel/numbers";
 import { register, registerFunctions } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
+import { answer, fail } from "../language/rare/stubs";
 import { QName } from "../language/xml/names";
-import { answer, fail } from "./stubs";
 
 /* Samples of memory and calls. Nobody takes any. */
 

@@ -6,6 +6,7 @@ import type { HTTPStatusEvent } from "../events/HTTPStatusEvent";
 import type { IEventDispatcher } from "../events/IEventDispatcher";
 import type { ByteArray } from "../language/ByteArray";
 import type { IDataInput } from "../language/IDataInput";
+import { fail } from "../language/rare/stubs";
 import type { XML } from "../language/xml/XML";
 import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { Responder } from "../services/Responder";
@@ -14,7 +15,6 @@ import type { URLRequestHeader } from "../services/URLRequestHeader";
 import type { HTMLLoader } from "./HTMLLoader";
 import type { JSClipboard } from "./JSClipboard";
 import type { NativeWindow } from "./NativeWindow";
-import { fail } from "./stubs";
 
 /** A file that is open for writing. */
 export interface OpenFile {

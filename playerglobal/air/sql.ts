@@ -7,6 +7,7 @@ import { type int, int as toInt } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
+import { answer } from "../language/rare/stubs";
 import { Responder } from "../services/Responder";
 import { Security } from "../services/Security";
 import { SQLUpdateEvent } from "./events";
@@ -18,7 +19,6 @@ import {
   SQLTriggerSchema,
   SQLViewSchema,
 } from "./sqlRecords";
-import { answer } from "./stubs";
 
 const UPDATES: readonly string[] = [
   SQLUpdateEvent.UPDATE,

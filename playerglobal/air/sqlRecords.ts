@@ -2,7 +2,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { constants } from "../kernel/constants";
 import { uint } from "../kernel/numbers";
 import { as, strict } from "../kernel/typeTests";
-import { record } from "./stubs";
+import { record } from "../language/rare/stubs";
 
 export const SQLMode = constants("zovir.data::SQLMode", {
   CREATE: "create",

@@ -5,10 +5,10 @@ import { IllegalOperationError } from "../kernel/errors/IllegalOperationError";
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
+import { answer } from "../language/rare/stubs";
 import { File } from "./File";
 import { NativeApplication } from "./NativeApplication";
 import { service } from "./services";
-import { answer } from "./stubs";
 
 export class Updater extends AS3Object {
   static {

@@ -3,10 +3,10 @@ import { AS3Object } from "../kernel/AS3Object";
 import { Error } from "../kernel/errors/Error";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
+import { record } from "../language/rare/stubs";
 import { Vector$zovir_DOT_filesystem_DOT_StorageVolume as Volumes } from "../language/vector/typedVectors";
 import { Security } from "../services/Security";
 import { File } from "./File";
-import { record } from "./stubs";
 
 const text = (value: unknown): string | null => as(value, String);
 

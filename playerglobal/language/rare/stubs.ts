@@ -1,5 +1,5 @@
-import { TypeError } from "../kernel/errors/topLevel";
-import { register } from "../kernel/register";
+import { TypeError } from "../../kernel/errors/topLevel";
+import { register } from "../../kernel/register";
 
 /* What a desktop offers its programs, a page does not have. Most classes for it only give answers. */
 
