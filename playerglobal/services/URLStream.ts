@@ -1,5 +1,4 @@
 import { Event } from "../events/Event";
-import { EventDispatcher } from "../events/EventDispatcher";
 import { HTTPStatusEvent } from "../events/HTTPStatusEvent";
 import { IOErrorEvent } from "../events/IOErrorEvent";
 import { ProgressEvent } from "../events/ProgressEvent";
@@ -8,7 +7,7 @@ import { clearTimeout, setTimeout } from "../events/timing";
 import { register } from "../kernel/register";
 import { e2e } from "../kernel/thrown";
 import { ByteArray } from "../language/ByteArray";
-import { IDataInput } from "../language/IDataInput";
+import { ByteReader } from "./ByteReader";
 import { type BuiltRequest, buildRequest } from "./buildRequest";
 import type { URLRequest } from "./URLRequest";
 import { URLRequestHeader } from "./URLRequestHeader";
@@ -17,46 +16,22 @@ import { URLRequestHeader } from "./URLRequestHeader";
  * Sends a request and holds the response as bytes. No event comes from inside a call: all of them
  * wait for the next frame.
  */
-export class URLStream extends EventDispatcher implements IDataInput {
+export class URLStream extends ByteReader {
   /** Requests are sent at once and waited for. */
   static sync = false;
 
   private _xhr!: XMLHttpRequest | null;
   private _timeout!: number;
-  _data!: ByteArray;
 
   static {
     const fields = URLStream.prototype;
     fields._xhr = null;
     fields._timeout = 0;
-    register(URLStream, "zovir.net::URLStream", { implements: [IDataInput] });
-  }
-
-  constructor() {
-    super();
-    this._data = new ByteArray();
+    register(URLStream, "zovir.net::URLStream");
   }
 
   get connected(): boolean {
     return false;
-  }
-
-  get bytesAvailable(): number {
-    return this._data.bytesAvailable;
-  }
-
-  get objectEncoding(): number {
-    return this._data.objectEncoding;
-  }
-  set objectEncoding(value: number) {
-    this._data.objectEncoding = value;
-  }
-
-  get endian(): string {
-    return this._data.endian;
-  }
-  set endian(value: string) {
-    this._data.endian = value;
   }
 
   /** Ends an earlier load of this stream. */
@@ -78,62 +53,6 @@ export class URLStream extends EventDispatcher implements IDataInput {
     const xhr = this._xhr;
     this._release();
     xhr?.abort();
-  }
-
-  readBytes(bytes: ByteArray, offset = 0, length = 0): void {
-    this._data.readBytes(bytes, offset, length);
-  }
-
-  readBoolean(): boolean {
-    return this._data.readBoolean();
-  }
-
-  readByte(): number {
-    return this._data.readByte();
-  }
-
-  readUnsignedByte(): number {
-    return this._data.readUnsignedByte();
-  }
-
-  readShort(): number {
-    return this._data.readShort();
-  }
-
-  readUnsignedShort(): number {
-    return this._data.readUnsignedShort();
-  }
-
-  readUnsignedInt(): number {
-    return this._data.readUnsignedInt();
-  }
-
-  readInt(): number {
-    return this._data.readInt();
-  }
-
-  readFloat(): number {
-    return this._data.readFloat();
-  }
-
-  readDouble(): number {
-    return this._data.readDouble();
-  }
-
-  readMultiByte(length: number, charSet: string): string | null {
-    return this._data.readMultiByte(length, charSet);
-  }
-
-  readUTF(): string {
-    return this._data.readUTF();
-  }
-
-  readUTFBytes(length: number): string {
-    return this._data.readUTFBytes(length);
-  }
-
-  readObject(): unknown {
-    return this._data.readObject();
   }
 
   private _send({ method, url, headers, body }: BuiltRequest, sync: boolean): void {
