@@ -1,18 +1,25 @@
+import { ClipboardFormats } from "../display/constants";
 import { AS3Object } from "../kernel/AS3Object";
 import { lazy } from "../kernel/definitions";
 import { register } from "../kernel/register";
+import { pageClipboard } from "../services/pageClipboard";
+import { System } from "../services/System";
 
 /** A store of values by format. */
 export class Clipboard extends AS3Object {
-  private readonly _values = new Map<string, unknown>();
+  private _values = new Map<string, unknown>();
 
   static {
     register(Clipboard, "zovir.desktop::Clipboard");
   }
 
-  /** Shared by the program; it does not reach beyond the page. */
+  /** The system's: it takes texts only, and has those that the player pastes into the page. */
   static get generalClipboard(): Clipboard {
-    return lazy(Clipboard, "generalClipboard", () => new Clipboard());
+    return lazy(Clipboard, "generalClipboard", () => {
+      const clipboard = new Clipboard();
+      clipboard._values = pageClipboard;
+      return clipboard;
+    });
   }
 
   get formats(): string[] {
@@ -28,7 +35,8 @@ export class Clipboard extends AS3Object {
   }
 
   getData(format: string, _transferMode = "originalPreferred"): unknown {
-    return this._values.get(format) ?? null;
+    const data = this._values.get(format);
+    return this._isGeneral ? data : (data ?? null);
   }
 
   hasFormat(format: string): boolean {
@@ -36,10 +44,18 @@ export class Clipboard extends AS3Object {
   }
 
   setData(format: string, data: unknown, _serializable = true): void {
+    if (this._isGeneral) {
+      if (format !== ClipboardFormats.TEXT_FORMAT) return;
+      System.setClipboard(data as string);
+    }
     this._values.set(format, data);
   }
 
   setDataHandler(_format: string, _handler: unknown, _serializable = true): boolean {
     return false;
+  }
+
+  private get _isGeneral(): boolean {
+    return this._values === pageClipboard;
   }
 }

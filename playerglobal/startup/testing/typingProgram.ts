@@ -3,6 +3,7 @@ import "../asc";
 import "../stage";
 import "../../text/input/NativeKeyboard";
 import { deviceFaces } from "../../../assets/fonts/faces";
+import { Clipboard } from "../../air/Clipboard";
 import { Sprite } from "../../display/Sprite";
 import type { TextEvent } from "../../events/TextEvent";
 import { register } from "../../kernel/register";
@@ -12,11 +13,13 @@ import { TextFormat } from "../../text/TextFormat";
 
 declare global {
   var field: TextField;
+  var clipboard: Clipboard;
   var createStage: typeof import("../createStage").createStage;
   /** What the program was told: each typed text before it is there and after, and each change. */
   var told: string[];
 }
 globalThis.told = [];
+globalThis.clipboard = Clipboard.generalClipboard;
 
 async function addField(main: Sprite): Promise<void> {
   const { file, style, name } = deviceFaces.find((face) => face.style === "regular")!;

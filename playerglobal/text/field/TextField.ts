@@ -16,15 +16,8 @@ import { wrapText, writeHTML } from "../html/writeHTML";
 import { StyleSheet } from "../StyleSheet";
 import { TextFormat } from "../TextFormat";
 import { blink, placeCaret, scrollToCaret, stopBlinking } from "./caret";
-import {
-  admit,
-  commands,
-  Edit,
-  type EditedSpan,
-  onKeyDown,
-  onTextInput,
-  replaceText,
-} from "./editing";
+import { admit, commands, onKeyDown, onTextInput } from "./editing";
+import { Edit, type EditedSpan, type EditHistory, replaceText } from "./edits";
 import { applyFormat, commonFormat, formatOfCharacter, withinText } from "./formatRanges";
 import { boundsOfCharacter, characterAt, lineAt } from "./places";
 import { onPointerEvent } from "./pointerInText";
@@ -58,6 +51,7 @@ export class TextField extends InteractiveObject {
   _formatted!: boolean;
   /** What of the text has changed since the lines were laid out, when nothing else has. */
   __edited!: EditedSpan | null;
+  __edits!: EditHistory | null;
   _rect!: Rectangle;
   _textWidth!: number;
   _textHeight!: number;
@@ -113,6 +107,7 @@ export class TextField extends InteractiveObject {
     fields._lines = null;
     fields._formatted = false;
     fields.__edited = null;
+    fields.__edits = null;
     fields._rect = null;
     fields._textWidth = 0;
     fields._textHeight = 0;
@@ -502,6 +497,7 @@ export class TextField extends InteractiveObject {
       return;
     }
     if (next === this._text && this._customRanges.length === 0) return;
+    this.__edits = null;
     this._text = next;
     this._htmlText = null;
     this._customRanges = [];

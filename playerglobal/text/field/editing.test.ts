@@ -1,7 +1,8 @@
 import { beforeAll, expect, test } from "vitest";
+import type { int } from "../../kernel/numbers";
 import { TextFormat } from "../TextFormat";
 import { loadDeviceFonts } from "../testing";
-import { replaceText } from "./editing";
+import { replaceText, undo } from "./edits";
 import { TextField } from "./TextField";
 
 beforeAll(loadDeviceFonts);
@@ -17,31 +18,35 @@ const layoutOf = ({ _lines, _textHeight, _maxScrollV }: TextField): unknown => [
   _maxScrollV,
 ];
 
+const PIECES = ["", "x", " ", "\n", "two words", "a\nb\n", "\r\n", "longerthanthewidthofthefield "];
+
+function dice(): (below: number) => number {
+  let seed = 7;
+  return (below) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % below;
+  };
+}
+
+function randomEdit(field: TextField, random: (below: number) => number): [int, int, string] {
+  const from = random(field.length + 1);
+  const to = Math.min(from + random(4) * random(8), field.length);
+  return [from, to, PIECES[random(PIECES.length)]];
+}
+
+/** Each character with the size of its font. */
+const sizesOf = (field: TextField): string =>
+  Array.from(field.text, (char, i) => char + field.getTextFormat(i, i + 1).size).join(" ");
+
 test("after any edit the lines are those of the whole text laid out anew", () => {
   const field = new TextField();
   Object.assign(field, { type: "input", multiline: true, wordWrap: true, width: 120, height: 90 });
   field.text = "The three wumbas\nclimb over a wall\n\nand push the big box into the river.";
   field.setTextFormat(new TextFormat(null, 20), 4, 22);
   field.setTextFormat(new TextFormat(null, 9), 40);
-  const pieces = [
-    "",
-    "x",
-    " ",
-    "\n",
-    "two words",
-    "a\nb\n",
-    "\r\n",
-    "longerthanthewidthofthefield ",
-  ];
-  let seed = 7;
-  const random = (below: number): number => {
-    seed = (seed * 48271) % 2147483647;
-    return seed % below;
-  };
+  const random = dice();
   for (let i = 0; i < 300; i++) {
-    const from = random(field.length + 1);
-    const to = Math.min(from + random(4) * random(8), field.length);
-    const piece = pieces[random(pieces.length)];
+    const [from, to, piece] = randomEdit(field, random);
     const wanted = field.text.slice(0, from) + piece + field.text.slice(to);
     replaceText(field, from, to, piece);
     const edited = layoutOf(field);
@@ -57,13 +62,38 @@ test("new text has the format of what it follows or replaces", () => {
   field.defaultTextFormat = new TextFormat(null, 10);
   field.text = "abcdef";
   field.setTextFormat(new TextFormat(null, 20), 2, 4);
-  const sizes = (): string =>
-    Array.from(field.text, (char, i) => char + field.getTextFormat(i, i + 1).size).join(" ");
   replaceText(field, 2, 2, "1");
   replaceText(field, 5, 5, "2");
-  expect(sizes()).toBe("a10 b10 110 c20 d20 220 e10 f10");
+  expect(sizesOf(field)).toBe("a10 b10 110 c20 d20 220 e10 f10");
   replaceText(field, 4, 7, "3");
-  expect(sizes()).toBe("a10 b10 110 c20 320 f10");
+  expect(sizesOf(field)).toBe("a10 b10 110 c20 320 f10");
   replaceText(field, 3, 5, "");
-  expect([sizes(), field._customRanges]).toEqual(["a10 b10 110 f10", []]);
+  expect([sizesOf(field), field._customRanges]).toEqual(["a10 b10 110 f10", []]);
+});
+
+test("edits are undone and redone with their formats, until the program sets a text", () => {
+  const field = new TextField();
+  field.type = "input";
+  field.text = "The three wumbas climb over a wall.";
+  field.setTextFormat(new TextFormat(null, 20), 4, 9);
+  field.setTextFormat(new TextFormat(null, 30), 20);
+  const random = dice();
+  const states = [sizesOf(field)];
+  for (let i = 0; i < 50; i++) {
+    replaceText(field, ...randomEdit(field, random));
+    states.push(sizesOf(field));
+  }
+  const last = states.at(-1);
+  const undone: string[] = [];
+  for (let i = 0; i < 50; i++) {
+    undo(field);
+    undone.push(sizesOf(field));
+  }
+  expect(undone.at(-1)).toBe(states[0]);
+  expect(states).toEqual(expect.arrayContaining(undone));
+  for (let i = 0; i < 50; i++) undo(field, true);
+  expect(sizesOf(field)).toBe(last);
+  field.text = "new";
+  undo(field);
+  expect(field.text).toBe("new");
 });

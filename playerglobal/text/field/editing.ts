@@ -1,25 +1,17 @@
+import { ClipboardFormats } from "../../display/constants";
 import { Event } from "../../events/Event";
 import { Keyboard } from "../../events/Keyboard";
 import type { KeyboardEvent } from "../../events/KeyboardEvent";
 import { TextEvent } from "../../events/TextEvent";
 import type { int } from "../../kernel/numbers";
+import { pageClipboard } from "../../services/pageClipboard";
 import { System } from "../../services/System";
 import { FontManager } from "../font/FontManager";
 import { lineOfCaret, placeCaret, scrollToCaret } from "./caret";
-import { shiftRanges } from "./formatRanges";
+import { replaceText, undo } from "./edits";
 import { caretInLine } from "./places";
 import { applyRestriction } from "./restrict";
 import type { TextField } from "./TextField";
-
-/** Who changes a text. What is being composed is not yet told to the program. */
-export const Edit = { PROGRAM: 0, TYPED: 1, COMPOSED: 2 } as const;
-
-/** Characters of the former text, and by how much longer it has become. */
-export interface EditedSpan {
-  readonly from: int;
-  readonly to: int;
-  readonly growth: int;
-}
 
 const LINE_BREAKS = /[\r\n]/g;
 const WORD_BEFORE = /[\p{L}\p{N}_]*[^\p{L}\p{N}_]*$/u;
@@ -120,26 +112,9 @@ function dropUnknown(field: TextField, text: string): string {
   );
 }
 
-/** Puts text in place of other text, which leaves its format to it. */
-export function replaceText(
-  field: TextField,
-  from: int,
-  to: int,
-  text: string,
-  edit: int = Edit.TYPED,
-): void {
-  const { _text: former } = field;
-  shiftRanges(field, from, to, text.length);
-  // Whoever hears of the change finds the caret in its place, and may move it.
-  field._caretIndex = from + text.length;
-  field._selectionBeginIndex = field._selectionEndIndex = field._caretIndex;
-  field.__edited = field._formatted ? { from, to, growth: text.length - (to - from) } : null;
-  field.__setText(former.slice(0, from) + text + former.slice(to), edit);
-  field.__changeCarretIndex(field._caretIndex);
-}
-
-/** The text last copied, for where the page gives no access to its clipboard. */
-let copied = "";
+/** Commands that programs have no events for. */
+export const UNDO = "undo";
+export const REDO = "redo";
 
 type Command = (field: TextField, data: DataTransfer | null) => void;
 
@@ -155,8 +130,10 @@ export const commands: ReadonlyMap<string, Command> = new Map<string, Command>([
   [
     Event.PASTE,
     (field, data) => {
-      const text = data === null ? copied : data.getData("text/plain");
-      if (text !== "" && field._type === "input") onTextInput(field, text);
+      const text = data
+        ? data.getData("text/plain")
+        : pageClipboard.get(ClipboardFormats.TEXT_FORMAT);
+      if (text && field._type === "input") onTextInput(field, String(text));
     },
   ],
   [
@@ -166,12 +143,14 @@ export const commands: ReadonlyMap<string, Command> = new Map<string, Command>([
     },
   ],
   [Event.CLEAR, () => {}],
+  [UNDO, (field) => undo(field)],
+  [REDO, (field) => undo(field, true)],
 ]);
 
 function copy(field: TextField, data: DataTransfer | null): boolean {
   const { selectedText: text } = field;
   if (text === "" || field._displayAsPassword) return false;
-  copied = text;
+  pageClipboard.set(ClipboardFormats.TEXT_FORMAT, text);
   if (data === null) System.setClipboard(text);
   else data.setData("text/plain", text);
   return true;

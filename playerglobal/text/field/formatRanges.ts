@@ -96,10 +96,36 @@ export function shiftRanges(field: TextField, from: int, to: int, length: int): 
     if (end >= to) range._end = end + growth;
     else if (end > from) range._end = start <= from ? from + length : range._start;
   }
-  field._customRanges = field._customRanges.filter(({ _start, _end }) => _end < 0 || _start < _end);
+  field._customRanges = field._customRanges.filter(isNotEmpty);
+}
+
+/** The formats that characters have of their own. */
+export function rangesWithin(field: TextField, from: int, to: int): TextRange[] {
+  const ranges = field._customRanges.map(({ _format, _start, _end }) => {
+    return new TextRange(_format, Math.max(_start, from), _end < 0 ? to : Math.min(_end, to));
+  });
+  return ranges.filter(isNotEmpty);
+}
+
+/** Gives characters back the formats that they had. */
+export function restoreRanges(
+  field: TextField,
+  from: int,
+  to: int,
+  ranges: readonly TextRange[],
+): void {
+  const before = rangesWithin(field, 0, from);
+  const behind = field._customRanges.map(({ _format, _start, _end }) => {
+    return new TextRange(_format, Math.max(_start, to), _end);
+  });
+  field._customRanges = [...before, ...ranges, ...behind].filter(isNotEmpty);
 }
 
 export function withinText(ranges: readonly TextRange[], length: int): TextRange[] {
   for (const range of ranges) range._end = Math.min(range._end, length);
   return ranges.filter(({ _start, _end }) => _start < _end);
+}
+
+function isNotEmpty({ _start, _end }: TextRange): boolean {
+  return _end < 0 || _start < _end;
 }

@@ -1,3 +1,4 @@
+import { ClipboardFormats } from "../../display/constants";
 import { currentStage } from "../../display/currentStage";
 import { measure } from "../../display/engine/bounds";
 import { extras } from "../../display/extras";
@@ -7,6 +8,8 @@ import { Event } from "../../events/Event";
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { register } from "../../kernel/register";
 import { Capabilities } from "../../services/Capabilities";
+import { pageClipboard } from "../../services/pageClipboard";
+import { REDO, UNDO } from "../field/editing";
 import { TextField } from "../field/TextField";
 import { NativeInput } from "./NativeInput";
 import { NativeKeyboardEvent } from "./NativeKeyboardEvent";
@@ -134,7 +137,8 @@ export class NativeKeyboard extends EventDispatcher {
     input.setChangeHandler((event) => this.__onNativeChange(event));
     // Also for texts that can be selected but not edited, which do not use the input.
     for (const type of CLIPBOARD_COMMANDS) document.addEventListener(type, sendCommand);
-    document.addEventListener("keydown", selectAll);
+    document.addEventListener(Event.PASTE, keepPasted);
+    document.addEventListener("keydown", sendShortcut);
     // What is being composed belongs to where the caret was before the press.
     window.addEventListener("pointerdown", () => this._finish(), true);
   }
@@ -152,7 +156,8 @@ export class NativeKeyboard extends EventDispatcher {
     input.setKeyboardHandler(null);
     input.setChangeHandler(null);
     for (const type of CLIPBOARD_COMMANDS) document.removeEventListener(type, sendCommand);
-    document.removeEventListener("keydown", selectAll);
+    document.removeEventListener(Event.PASTE, keepPasted);
+    document.removeEventListener("keydown", sendShortcut);
   }
 
   private _tell(type: string, source: globalThis.Event, text: string): void {
@@ -180,11 +185,25 @@ function sendCommand(source: globalThis.Event, type = source.type): void {
   source.preventDefault();
 }
 
-function selectAll(source: globalThis.KeyboardEvent): void {
-  const { ctrlKey, metaKey, altKey, key } = source;
-  if ((ctrlKey || metaKey) && !altKey && key.toLowerCase() === "a") {
-    sendCommand(source, Event.SELECT_ALL);
-  }
+/** For the program, too. */
+function keepPasted({ clipboardData }: ClipboardEvent): void {
+  if (!clipboardData?.types.includes("text/plain")) return;
+  pageClipboard.set(ClipboardFormats.TEXT_FORMAT, clipboardData.getData("text/plain"));
+}
+
+/** By letter; with Shift, by the capital. */
+const SHORTCUTS: Readonly<Record<string, string>> = {
+  a: Event.SELECT_ALL,
+  z: UNDO,
+  Z: REDO,
+  y: REDO,
+};
+
+function sendShortcut(source: globalThis.KeyboardEvent): void {
+  const { ctrlKey, metaKey, altKey, shiftKey, key } = source;
+  if (!(ctrlKey || metaKey) || altKey) return;
+  const command = SHORTCUTS[shiftKey ? key.toUpperCase() : key.toLowerCase()];
+  if (command !== undefined) sendCommand(source, command);
 }
 
 /**

@@ -90,6 +90,54 @@ test("the clipboard takes texts, but no passwords", async () => {
   expect(await state()).toBe("1234secretsecretsecret[]");
 });
 
+test("the program shares the clipboard of the system", async () => {
+  await page.evaluate(() => {
+    clipboard.setData("air:html", "<b>no</b>");
+    clipboard.setData("air:text", "from the program");
+  });
+  expect(await page.evaluate(() => clipboard.formats)).toEqual(["air:text"]);
+  await isOpen(page);
+  await press("Control+v");
+  expect(await state()).toBe("from the program[]");
+  await press("Shift+Control+ArrowLeft", "Control+c");
+  expect(await page.evaluate(() => clipboard.getData("air:text"))).toBe("program");
+  await page.evaluate(() => {
+    const note = document.body.appendChild(document.createElement("textarea"));
+    note.value = "from elsewhere";
+    note.select();
+    document.execCommand("copy");
+    note.remove();
+  });
+  await isOpen(page);
+  await press("Control+v");
+  expect(await page.evaluate(() => clipboard.getData("air:text"))).toBe("from elsewhere");
+});
+
+test("what was typed, erased and pasted is undone word by word, and redone", async () => {
+  await page.keyboard.type("One big wall");
+  await press("Backspace", "Backspace", "Home", "Shift+Control+ArrowRight", "Control+x", "End");
+  await press("Control+v", "!");
+  const back: string[] = [await state()];
+  for (let i = 0; i < 7; i++) {
+    await press("Control+z");
+    back.push(await state());
+  }
+  expect(back).toEqual([
+    "big waOne ![]",
+    "big waOne []",
+    "big wa[]",
+    "One []big wa",
+    "One big wall[]",
+    "One big []",
+    "One []",
+    "[]",
+  ]);
+  await press("Control+z", "Control+Shift+Z", "Control+y");
+  expect(await state()).toBe("One big []");
+  await press("x", "Control+y");
+  expect(await state()).toBe("One big x[]");
+});
+
 test("a text that cannot be edited can be copied", async () => {
   await page.evaluate(() => Object.assign(field, { type: "dynamic", text: "level" }));
   await press("Control+a", "Control+x", "x", "Backspace");
@@ -130,6 +178,8 @@ test("composed text is shown at once and arrives once", async () => {
   await cdp.send("Input.insertText", { text: "née" });
   expect(await state()).toBe("anée[]b");
   expect(await page.evaluate(() => told)).toEqual(["née", "= anéeb", "née"]);
+  await press("Control+z");
+  expect(await state()).toBe("a[]b");
 });
 
 test("a phone's keyboard comes with a tap, and the field stays above it", async () => {
