@@ -1,5 +1,5 @@
 import wasm from "../native/built/codecs.wasm?url";
-import type { CoreExports } from "../playerglobal/kernel/native/core";
+import type { CodecExports } from "../playerglobal/kernel/native/core";
 import { publishModule } from "../playerglobal/kernel/native/ModuleCPP";
 import { NativeCodecs } from "../playerglobal/kernel/native/NativeCodecs";
 
@@ -8,7 +8,7 @@ export async function startModule(): Promise<NativeCodecs> {
   const compiled = await WebAssembly.compileStreaming(fetch(wasm));
   const module = await NativeCodecs.start(async (imports) => {
     const instance = await WebAssembly.instantiate(compiled, imports);
-    return instance.exports as unknown as CoreExports;
+    return instance.exports as unknown as CodecExports;
   });
   publishModule(module);
   return module;

@@ -1,5 +1,5 @@
 /**
- * Builds the codec module in both its forms from our sources and those of the pinned libraries.
+ * Builds the native modules in both their forms from our sources and those of the pinned libraries.
  * Needs Debian's `emscripten` and `dpkg-dev`; see README.md.
  */
 import { execFileSync, spawn } from "node:child_process";
@@ -18,8 +18,8 @@ import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { gzipSync } from "node:zlib";
 import { minify } from "vite";
-import { type Library, libraries } from "./libraries";
-import { sourceHash } from "./sourceHash";
+import { type Library, modules } from "./libraries";
+import { filesIn, sourceHash } from "./sourceHash";
 
 const HOME = dirname(fileURLToPath(import.meta.url));
 const WORK = join(HOME, "../node_modules/.cache/native");
@@ -29,6 +29,9 @@ const COMPILER_LIBRARY = "/usr/share/emscripten/system/lib";
 const INITIAL_MEMORY = 4259840;
 const MAXIMUM_MEMORY = 768 << 20;
 const STACK = 524288;
+
+type Name = keyof typeof modules;
+type Form = keyof typeof forms;
 
 /** The plain script has to do without the newer instructions, and is long enough. */
 const forms = {
@@ -99,8 +102,9 @@ function unpack(name: string, library: Library): string {
   return folder;
 }
 
-function collect(form: keyof typeof forms): Unit[] {
-  const objects = join(WORK, form);
+function collect(name: Name, form: Form): Unit[] {
+  const { sources, libraries } = modules[name];
+  const objects = join(WORK, form, name);
   mkdirSync(objects, { recursive: true });
   const common = ["-O3", "-c", ...forms[form], `-I${join(HOME, "config")}`];
   const units: Unit[] = [];
@@ -108,6 +112,7 @@ function collect(form: keyof typeof forms): Unit[] {
   for (const [name, library] of Object.entries(libraries)) {
     const folder = unpack(name, library);
     const include = library.include.map((path) => `-I${join(folder, path)}`);
+    include.unshift(`-I${join(HOME, "config", name)}`);
     everyInclude.push(...include);
     for (const file of library.files) {
       const object = join(objects, `${name}-${file.replaceAll("/", "-")}.o`);
@@ -115,22 +120,23 @@ function collect(form: keyof typeof forms): Unit[] {
       units.push({ source: join(folder, file), object, flags });
     }
   }
-  for (const file of readdirSync(join(HOME, "src"))) {
-    if (!file.endsWith(".c")) continue;
-    const flags = [...common, "-Wall", "-Wextra", ...everyInclude];
-    flags.push("-iquote", COMPILER_LIBRARY);
-    units.push({ source: join(HOME, "src", file), object: join(objects, `${file}.o`), flags });
+  const flags = [...common, "-Wall", "-Wextra", ...everyInclude];
+  flags.push("-iquote", join(HOME, "src"), "-iquote", COMPILER_LIBRARY);
+  for (const folder of ["src", sources]) {
+    for (const file of readdirSync(join(HOME, folder))) {
+      if (!file.endsWith(".c")) continue;
+      units.push({ source: join(HOME, folder, file), object: join(objects, `${file}.o`), flags });
+    }
   }
   return units;
 }
 
 /** Headers and flags reach every object. */
 const newestHeader = Math.max(
-  ...["src", "config"].flatMap((folder) =>
-    readdirSync(join(HOME, folder))
-      .filter((file) => file.endsWith(".h"))
-      .map((file) => statSync(join(HOME, folder, file)).mtimeMs),
-  ),
+  ...["src", "config"]
+    .flatMap(filesIn)
+    .filter((file) => file.endsWith(".h"))
+    .map((file) => statSync(join(HOME, file)).mtimeMs),
   statSync(join(HOME, "libraries.ts")).mtimeMs,
 );
 
@@ -159,8 +165,8 @@ function run(command: string, args: readonly string[]): Promise<void> {
   });
 }
 
-async function link(form: keyof typeof forms, units: readonly Unit[]): Promise<string> {
-  const output = join(WORK, `codecs.${form}.wasm`);
+async function link(name: Name, form: Form, units: readonly Unit[]): Promise<string> {
+  const output = join(WORK, `${name}.${form}.wasm`);
   await run("emcc", [
     ...units.map((unit) => unit.object),
     ...["-O3", "--no-entry", "-o", output, ...forms[form]],
@@ -181,23 +187,23 @@ async function link(form: keyof typeof forms, units: readonly Unit[]): Promise<s
   return output;
 }
 
-async function build(form: keyof typeof forms): Promise<string> {
-  const units = collect(form);
+async function build(name: Name, form: Form): Promise<string> {
+  const units = collect(name, form);
   await compile(units);
-  return link(form, units);
+  return link(name, form, units);
 }
 
 /** Makes the module without WebAssembly a classic script that sets one global. */
-async function translate(wasm: string): Promise<string> {
-  const output = join(WORK, "codecs.plain.js");
+async function translate(name: Name, wasm: string): Promise<string> {
+  const output = join(WORK, `${name}.plain.js`);
   await run("wasm2js", ["-O2", wasm, "-o", output]);
   const text = readFileSync(output, "utf8");
   const body = text.slice(text.indexOf("function Table("), text.indexOf("var retasmFunc"));
-  const script = `createPlainCodecs = function ({ host }) {
+  const script = `${name}Plain = function ({ host }) {
     ${body}
     return asmFunc({ abort: host.fail, fail: host.fail, grow: host.grow });
   };`;
-  return (await minify("codecs.plain.js", script)).code;
+  return (await minify(`${name}.plain.js`, script)).code;
 }
 
 function publish(name: string, content: string | Uint8Array): void {
@@ -209,8 +215,10 @@ function publish(name: string, content: string | Uint8Array): void {
 }
 
 mkdirSync(BUILT, { recursive: true });
-const wasm = readFileSync(await build("wasm"));
-publish("codecs.wasm", wasm);
-publish("codecs.wasm.js", `codecsBase64 = "${wasm.toString("base64")}";\n`);
-publish("codecs.plain.js", await translate(await build("script")));
+for (const name of Object.keys(modules) as Name[]) {
+  const wasm = readFileSync(await build(name, "wasm"));
+  publish(`${name}.wasm`, wasm);
+  publish(`${name}.wasm.js`, `${name}Base64 = "${wasm.toString("base64")}";\n`);
+  publish(`${name}.plain.js`, await translate(name, await build(name, "script")));
+}
 writeFileSync(join(BUILT, "sources.sha256"), `${sourceHash()}\n`);

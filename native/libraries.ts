@@ -15,7 +15,8 @@ function within(folder: string, names: string): string[] {
   return names.split(/\s+/).map((name) => `${folder}${name}.c`);
 }
 
-export const libraries: Readonly<Record<string, Library>> = {
+/** For the module that every page loads. */
+const codecs: Readonly<Record<string, Library>> = {
   zlib: {
     source: "zlib",
     archive: "zlib_1.2.13.dfsg.orig.tar.bz2",
@@ -132,4 +133,26 @@ export const libraries: Readonly<Record<string, Library>> = {
     include: [".", "common/include", "image/sys", "jxrgluelib"],
     flags: ["-D__ANSI__", "-DDISABLE_PERF_MEASUREMENT", "-Os"],
   },
+};
+
+const video: Readonly<Record<string, Library>> = {
+  ffmpeg: {
+    source: "ffmpeg",
+    archive: "ffmpeg_5.1.9.orig.tar.xz",
+    sha256: "d9b593bb2ba93d4b50f74177e0cdcd41747e708596367deed0c30348a71dd176",
+    licence: "LGPL-2.1-or-later",
+    files: [
+      ...within("libavcodec/vp", "3dsp 56 56data 56dsp 56rac 6 6dsp"),
+      ...within("libavcodec/", "bitstream h264chroma hpeldsp huffman mathtables videodsp vlc"),
+      ...within("libavutil/", "buffer mem reverse"),
+    ],
+    include: ["."],
+    flags: ["-DHAVE_AV_CONFIG_H"],
+  },
+};
+
+/** The modules: their own sources besides the common ones, and what they are built on. */
+export const modules = {
+  codecs: { sources: "src/codecs", libraries: codecs },
+  video: { sources: "src/video", libraries: video },
 };

@@ -1,16 +1,25 @@
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync } from "node:fs";
 
-const INPUTS = ["src/", "config/", "patches/", "libraries.ts", "build.ts"];
+const FOLDERS = ["src", "config", "patches"];
+const FILES = ["libraries.ts", "build.ts"];
 
 /** Tells whether the built files still belong to the sources. */
 export function sourceHash(): string {
   const hash = createHash("sha256");
-  for (const input of INPUTS) {
-    const url = new URL(input, import.meta.url);
-    const files = input.endsWith("/") ? readdirSync(url).sort() : [""];
-    for (const file of files)
-      hash.update(`${input}${file}\n`).update(readFileSync(new URL(file, url)));
+  for (const file of [...FOLDERS.flatMap(filesIn), ...FILES]) {
+    hash.update(`${file}\n`).update(readFileSync(new URL(file, import.meta.url)));
   }
   return hash.digest("hex");
+}
+
+/** All files below a folder of this one, by their paths from here. */
+export function filesIn(folder: string): string[] {
+  const entries = readdirSync(new URL(`${folder}/`, import.meta.url), { withFileTypes: true });
+  return entries
+    .flatMap((entry) => {
+      const path = `${folder}/${entry.name}`;
+      return entry.isDirectory() ? filesIn(path) : [path];
+    })
+    .sort();
 }

@@ -1,7 +1,7 @@
 /** A function of the module: numbers in, a number out. */
 type Entry = (...args: number[]) => number;
 
-/** What both forms of the module export. */
+/** What every native module exports, in both its forms. */
 export interface CoreExports {
   readonly memory: { readonly buffer: ArrayBuffer; grow(pages: number): number };
   _initialize(): void;
@@ -16,6 +16,10 @@ export interface CoreExports {
   release_since(header: number): void;
   heap_usage(): number;
   heap_last(): number;
+}
+
+/** What the codec module, "codecs", exports besides. */
+export interface CodecExports extends CoreExports {
   compress_zlib: Entry;
   compress_deflate: Entry;
   compress_lzma: Entry;
@@ -36,13 +40,15 @@ export interface CoreExports {
   font_render: Entry;
 }
 
-/** What the module imports. */
+/** What a module imports. */
 export interface CoreImports extends Record<string, Record<string, (size: number) => number>> {
   host: { fail(): never; grow(size: number): number };
 }
 
 /** Makes a new instance with each call. */
-export type CreateCore = (imports: CoreImports) => Promise<CoreExports>;
+export type CreateCore<Exports extends CoreExports = CodecExports> = (
+  imports: CoreImports,
+) => Promise<Exports>;
 
 const PAGE = 65536;
 export const FAILED = -1;
@@ -54,15 +60,15 @@ export const SIZE = 2;
 export const WIDTH = 3;
 export const HEIGHT = 4;
 
-/** The running module with the views of its memory. */
-export class Core {
+/** A running module with the views of its memory. */
+export class Core<Exports extends CoreExports = CodecExports> {
   HEAPU8 = new Uint8Array();
   HEAPU32 = new Uint32Array();
   HEAP32 = new Int32Array();
-  readonly exports: CoreExports;
+  readonly exports: Exports;
   private readonly _result: number;
 
-  private constructor(exports: CoreExports) {
+  private constructor(exports: Exports) {
     this.exports = exports;
     this._readViews();
     exports._initialize();
@@ -70,7 +76,10 @@ export class Core {
   }
 
   /** The module calls `grow` when it needs more memory; the answer tells whether it has it now. */
-  static async start(create: CreateCore, grow: (size: number) => boolean): Promise<Core> {
+  static async start<Exports extends CoreExports>(
+    create: CreateCore<Exports>,
+    grow: (size: number) => boolean,
+  ): Promise<Core<Exports>> {
     const host = {
       fail(): never {
         throw new globalThis.Error("The codec gave up.");

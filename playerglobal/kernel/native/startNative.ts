@@ -1,6 +1,6 @@
 import { ASM } from "./ASM";
 import type { NativeModule } from "./contract";
-import { loadPlain, loadWasm } from "./loadCore";
+import { loadCore } from "./loadCore";
 import { publishModule } from "./ModuleCPP";
 import { NativeCodecs } from "./NativeCodecs";
 
@@ -18,7 +18,7 @@ export function startNative(
 }
 
 async function start(withWebAssembly: boolean): Promise<NativeModule> {
-  const module = await NativeCodecs.start(await (withWebAssembly ? loadWasm() : loadPlain()));
+  const module = await NativeCodecs.start(await loadCore("codecs", withWebAssembly));
   announceGrowth(module);
   publishModule(module);
   ASM.ready();

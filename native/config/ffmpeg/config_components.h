@@ -1,0 +1,1 @@
+#define CONFIG_VP6_DECODER 1
