@@ -1,13 +1,10 @@
 import type { Rectangle } from "../display/geometry/Rectangle";
 import { WContext3DProgramType } from "../gpu/constants";
-import type { WProgram3D } from "../gpu/programs/WProgram3D";
-import type { WContext3D } from "../gpu/WContext3D";
 import type { BitmapData } from "../render/bitmap/BitmapData";
-import { QUAD_VERTEX } from "../render/programs/WGLSingleShaders";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
-import { type BlurSnippet, LOW_BLURS, SMOOTH_BLURS, snippetFor } from "./blurSnippets";
+import { type BlurSteps, LOW_BLURS, SMOOTH_BLURS, stepsFor } from "./blurSteps";
 import { BitmapFilterQuality } from "./constants";
-import { blurText } from "./programTexts";
+import { BLUR_TEXT } from "./programTexts";
 import { registerFilter, WBitmapFilter } from "./WBitmapFilter";
 
 export interface BlurParameters {
@@ -19,7 +16,7 @@ export interface BlurParameters {
 /** The two passes of a blur. */
 export const Pass = { ACROSS: 0, DOWN: 1 } as const;
 
-const STEP_REGISTER = 64;
+const SAMPLES_REGISTER = 64;
 
 /** Blurs across, then down. All filters with a soft edge build on it. */
 export class WBlurFilter extends WBitmapFilter {
@@ -29,10 +26,8 @@ export class WBlurFilter extends WBitmapFilter {
   /** By which the blurred picture is moved. */
   __offsetX = 0;
   __offsetY = 0;
-  private readonly _step = new Float32Array(2);
-  /** Of each pass: the program, and the snippet that it was made with. */
-  private readonly _programs: WProgram3D[] = [];
-  private readonly _snippets: BlurSnippet[] = [];
+  private readonly _samples = new Float32Array(8);
+  protected readonly _programText: string = BLUR_TEXT;
 
   static {
     registerFilter(this, "BlurFilter");
@@ -53,7 +48,7 @@ export class WBlurFilter extends WBitmapFilter {
   protected _isOnePass(): boolean {
     return this._radiusX <= 1 || this._radiusY <= 1;
   }
-  private _table(): readonly BlurSnippet[] {
+  private _table(): readonly BlurSteps[] {
     return this.quality < BitmapFilterQuality.MEDIUM ? LOW_BLURS : SMOOTH_BLURS;
   }
 
@@ -61,7 +56,7 @@ export class WBlurFilter extends WBitmapFilter {
     const { _radiusX: x, _radiusY: y } = this;
     if (x <= 1 && y <= 1) return rect;
     const table = this._table();
-    return rect.__inflate(x * snippetFor(table, x).border, y * snippetFor(table, y).border);
+    return rect.__inflate(x * stepsFor(table, x).border, y * stepsFor(table, y).border);
   }
 
   override __apply(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
@@ -125,24 +120,16 @@ export class WBlurFilter extends WBitmapFilter {
   override __setup(ctx: WebGLContext2D, source: BitmapData, pass: number): boolean {
     const { __width: width, __height: height } = source.__getTexture()!;
     const radius = Math.round(pass === Pass.ACROSS ? this._radiusX : this._radiusY);
-    this._step[0] = pass === Pass.ACROSS ? radius / width : 0;
-    this._step[1] = pass === Pass.DOWN ? radius / height : 0;
-    ctx.setProgram(this._programOf(ctx.context(), pass, radius));
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, STEP_REGISTER, this._step, 1);
+    const { pairs, distance, weight, falloff } = stepsFor(this._table(), radius);
+    const step = radius * distance;
+    const { _samples: samples } = this;
+    samples[0] = pass === Pass.ACROSS ? step / width : 0;
+    samples[1] = pass === Pass.DOWN ? step / height : 0;
+    samples[2] = pairs;
+    samples[4] = weight;
+    samples[5] = falloff;
+    this._use(ctx, this._programText);
+    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, SAMPLES_REGISTER, samples, 2);
     return true;
-  }
-
-  private _programOf(device: WContext3D, pass: number, radius: number): WProgram3D {
-    const snippet = snippetFor(this._table(), radius);
-    if (this._snippets[pass] !== snippet) {
-      this._snippets[pass] = snippet;
-      const text = this.__fragmentText(snippet);
-      this._programs[pass] = WBitmapFilter.__compileProgram(device, QUAD_VERTEX, text);
-    }
-    return this._programs[pass];
-  }
-
-  __fragmentText(snippet: BlurSnippet): string {
-    return blurText(snippet);
   }
 }

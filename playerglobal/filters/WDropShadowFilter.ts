@@ -3,8 +3,7 @@ import { WContext3DProgramType } from "../gpu/constants";
 import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { BlendMode } from "../swf/consts/BlendMode";
-import type { BlurSnippet } from "./blurSnippets";
-import { shadowText } from "./programTexts";
+import { SHADOW_TEXT } from "./programTexts";
 import { registerFilter } from "./WBitmapFilter";
 import { type BlurParameters, Pass, WBlurFilter } from "./WBlurFilter";
 
@@ -51,6 +50,7 @@ export class WDropShadowFilter extends WBlurFilter {
   __shadowOnly = false;
   private readonly _switches = new Float32Array(4);
   private readonly _color = new Float32Array(4);
+  protected override readonly _programText = SHADOW_TEXT;
 
   static {
     registerFilter(this, "DropShadowFilter");
@@ -127,9 +127,8 @@ export class WDropShadowFilter extends WBlurFilter {
     const isLast = isOnePass || pass === Pass.DOWN;
     const { _switches: switches, _color: color } = this;
     switches[0] = this.__replaceColor ? 1 : 0;
-    switches[1] = 1;
-    switches[2] = isFirst && this.inner ? 1 : 0;
-    switches[3] = isLast ? this.alpha : 1;
+    switches[1] = isFirst && this.inner ? 1 : 0;
+    switches[2] = isLast ? this.alpha : 1;
     color[0] = ((this.color >> 16) & 255) / 255;
     color[1] = ((this.color >> 8) & 255) / 255;
     color[2] = (this.color & 255) / 255;
@@ -138,9 +137,5 @@ export class WDropShadowFilter extends WBlurFilter {
     ctx.setProgramConstantsFromVector(FRAGMENT, SWITCHES_REGISTER, switches, 1);
     ctx.setProgramConstantsFromVector(FRAGMENT, COLOR_REGISTER, color, 1);
     return true;
-  }
-
-  override __fragmentText(snippet: BlurSnippet): string {
-    return shadowText(snippet);
   }
 }

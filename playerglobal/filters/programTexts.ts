@@ -1,44 +1,48 @@
 import type { WContext3D } from "../gpu/WContext3D";
 import { QUAD_VERTEX } from "../render/programs/WGLSingleShaders";
-import { type BlurSnippet, LOW_BLURS, SMOOTH_BLURS } from "./blurSnippets";
+import { MOST_PAIRS } from "./blurSteps";
 import { WBitmapFilter } from "./WBitmapFilter";
 
-/** `fc64` is the step from the middle of the blur to its edge. */
-const blurred = ({ code }: BlurSnippet): string => `vec4 color = vec4(0.0);
-  ${code.replaceAll("STEP", "fc64")}`;
+/**
+ * `fc64` holds the step from one sample to the next and the number of pairs, then the weight of the
+ * middle and the falloff. One loop serves all radii: drivers are slow with long programs.
+ */
+const BLURRED = `vec4 color = texture2D(fs0, vUV) * fc64[1].x;
+  for (int i = 1; i <= ${MOST_PAIRS}; i++) {
+    float at = float(i);
+    if (at > fc64[0].z) break;
+    vec2 shift = fc64[0].xy * at;
+    color += (texture2D(fs0, vUV - shift) + texture2D(fs0, vUV + shift)) * (fc64[1].x - fc64[1].y * at);
+  }`;
 
-export const blurText = (snippet: BlurSnippet): string => `uniform sampler2D fs0;
-uniform vec2 fc64;
+export const BLUR_TEXT = `uniform sampler2D fs0;
+uniform vec4 fc64[2];
 varying vec2 vUV;
 void main() {
-  ${blurred(snippet)}
+  ${BLURRED}
   gl_FragColor = color;
 }`;
 
 /**
- * `fc32` holds whether the colour is replaced, whether the strength counts and whether alpha is
- * inverted, then a factor for alpha; `fc33` the colour and the strength.
+ * `fc32` holds whether the colour is replaced, whether alpha is inverted, and a factor for alpha;
+ * `fc33` the colour and the strength.
  */
-export const shadowText = (snippet: BlurSnippet): string => `uniform sampler2D fs0;
-uniform vec4 fc32;
+export const SHADOW_TEXT = `uniform sampler2D fs0;
+uniform vec3 fc32;
 uniform vec4 fc33;
-uniform vec2 fc64;
+uniform vec4 fc64[2];
 varying vec2 vUV;
 void main() {
-  ${blurred(snippet)}
-  if (fc32.z > 0.0) color.a = 1.0 - color.a;
-  if (fc32.x > 0.0) color.rgb = fc33.rgb;
-  else if (color.a > 0.0) color.rgb /= color.a;
-  if (fc32.y > 0.0) color.a = min(color.a * fc33.a, 1.0);
-  color.a *= fc32.w;
+  ${BLURRED}
+  color.a = abs(fc32.y - color.a);
+  color.rgb = mix(color.rgb / max(color.a, 0.001), fc33.rgb, fc32.x);
+  color.a = min(color.a * fc33.a, 1.0) * fc32.z;
   gl_FragColor = vec4(color.rgb * color.a, color.a);
 }`;
 
-/** Lets the GPU's driver compile all blurs and shadows while nothing is drawn yet. */
+/** Lets the GPU's driver compile the programs of blurs and shadows while nothing is drawn yet. */
 export function compileAhead(device: WContext3D): void {
-  for (const text of [shadowText, blurText]) {
-    for (const snippet of [...LOW_BLURS, ...SMOOTH_BLURS]) {
-      WBitmapFilter.__compileProgram(device, QUAD_VERTEX, text(snippet));
-    }
+  for (const text of [BLUR_TEXT, SHADOW_TEXT]) {
+    WBitmapFilter.__compileProgram(device, QUAD_VERTEX, text);
   }
 }

@@ -5,8 +5,9 @@ import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { put, putColor, registerFilter, WBitmapFilter } from "../WBitmapFilter";
 import type { ConvolutionFilter } from "./ConvolutionFilter";
 
-/** Registers before those of the weights, which lie four in each. */
+/** Registers before those of the weights, which lie four in each, every row in registers of its own. */
 const WEIGHTS = 4;
+const registersOf = (matrixX: number): number => Math.ceil(matrixX / 4);
 
 /** How many pixels the matrix reaches to the left or up; to the other side it may be one more. */
 const reach = (size: number): number => Math.max(Math.ceil(size / 2) - 1, 0);
@@ -16,15 +17,15 @@ const reach = (size: number): number => Math.max(Math.ceil(size / 2) - 1, 0);
  * the colour around it, and the area that the matrix carries it to.
  */
 function convolutionText({ matrixX, matrixY, clamp, preserveAlpha }: ConvolutionFilter): string {
-  const sums: string[] = [];
-  for (let i = 0; i < matrixX * matrixY; i++) {
-    const x = (i % matrixX) - reach(matrixX);
-    const y = Math.floor(i / matrixX) - reach(matrixY);
-    const weight = `fc0[${WEIGHTS + (i >> 2)}].${"xyzw"[i & 3]}`;
-    sums.push(`sum += texel(vUV + fc0[0].xy * vec2(${x}, ${y})) * ${weight};`);
-  }
+  const columns = registersOf(matrixX);
+  const sum = `for (int y = 0; y < ${matrixY}; y++) {
+    for (int x = 0; x < ${matrixX}; x++) {
+      vec2 shift = vec2(x - ${reach(matrixX)}, y - ${reach(matrixY)});
+      sum += texel(vUV + fc0[0].xy * shift) * fc0[${WEIGHTS} + ${columns} * y + x / 4][x - x / 4 * 4];
+    }
+  }`;
   return `uniform sampler2D fs0;
-uniform vec4 fc0[${WEIGHTS + Math.ceil(sums.length / 4)}];
+uniform vec4 fc0[${WEIGHTS + columns * matrixY}];
 varying vec2 vUV;
 float isIn(vec4 area, vec2 at) {
   vec2 inside = step(area.xy, at) * step(at, area.zw);
@@ -45,7 +46,7 @@ vec4 texel(vec2 at) {
 }
 void main() {
   vec4 sum = vec4(0.0);
-  ${sums.join("\n  ") || "sum = texel(vUV);"}
+  ${matrixX * matrixY > 0 ? sum : "sum = texel(vUV);"}
   sum = clamp(sum / fc0[0].z + fc0[0].w, 0.0, 1.0);
   ${preserveAlpha ? "sum.a = texel(vUV).a;\n  sum.rgb *= sum.a;" : ""}
   gl_FragColor = sum * isIn(fc0[3], vUV);
@@ -79,7 +80,7 @@ export class WConvolutionFilter extends WBitmapFilter {
     if (shape !== this._shape) {
       this._shape = shape;
       this._fragment = convolutionText(parameters);
-      this._constants = new Float32Array(4 * (WEIGHTS + Math.ceil((matrixX * matrixY) / 4)));
+      this._constants = new Float32Array(4 * (WEIGHTS + registersOf(matrixX) * matrixY));
     }
     const constants = this._constants;
     const { __width: width, __height: height } = source.__getTexture()!;
@@ -100,8 +101,11 @@ export class WConvolutionFilter extends WBitmapFilter {
       (right + x) / width,
       (bottom + y) / height,
     );
-    for (let i = 0; i < matrixX * matrixY; i++)
-      constants[4 * WEIGHTS + i] = parameters.matrix?.[i] ?? 0;
+    const row = 4 * registersOf(matrixX);
+    for (let i = 0; i < matrixX * matrixY; i++) {
+      const at = 4 * WEIGHTS + row * Math.floor(i / matrixX) + (i % matrixX);
+      constants[at] = parameters.matrix?.[i] ?? 0;
+    }
     return this._use(ctx, this._fragment, constants);
   }
 }
