@@ -17,7 +17,7 @@ let page: Page;
 beforeAll(async () => {
   pages = await StagePages.start("playerglobal/startup/testing/typingProgram.ts");
   page = await pages.open(DESKTOP, PARAMS);
-  await page.waitForFunction("globalThis.field");
+  await page.waitForFunction("!!globalThis.field");
 }, 120_000);
 afterAll(() => pages?.close());
 
@@ -41,6 +41,8 @@ beforeEach(async () => {
   await page.evaluate(() => told.splice(0));
 });
 
+const set = (values: Record<string, unknown>): Promise<void> =>
+  page.evaluate((given) => void Object.assign(field, given), values);
 const press = async (...keys: string[]): Promise<void> => {
   for (const key of keys) await page.keyboard.press(key);
 };
@@ -66,7 +68,7 @@ test("keys write, move, select and erase", async () => {
 });
 
 test("several lines, by keys and in view", async () => {
-  await page.evaluate(() => Object.assign(field, { multiline: true }));
+  await set({ multiline: true });
   await page.keyboard.type("one");
   await press("Enter");
   await page.keyboard.type("two");
@@ -84,7 +86,7 @@ test("the clipboard takes texts, but no passwords", async () => {
   expect(await state()).toBe("secretsecretsecret[]");
   await press("Shift+Control+ArrowLeft", "Control+x");
   expect(await state()).toBe("[]");
-  await page.evaluate(() => Object.assign(field, { displayAsPassword: true }));
+  await set({ displayAsPassword: true });
   await page.keyboard.type("1234");
   await press("Control+a", "Control+x", "Control+c", "End", "Control+v");
   expect(await state()).toBe("1234secretsecretsecret[]");
@@ -139,10 +141,10 @@ test("what was typed, erased and pasted is undone word by word, and redone", asy
 });
 
 test("a text that cannot be edited can be copied", async () => {
-  await page.evaluate(() => Object.assign(field, { type: "dynamic", text: "level" }));
+  await set({ type: "dynamic", text: "level" });
   await press("Control+a", "Control+x", "x", "Backspace");
   expect(await state()).toBe("[level]");
-  await page.evaluate(() => Object.assign(field, { type: "input", text: "" }));
+  await set({ type: "input", text: "" });
   await press("Control+v");
   expect(await state()).toBe("level[]");
 });
@@ -150,7 +152,7 @@ test("a text that cannot be edited can be copied", async () => {
 test("a listener, the limit and the restriction hold back text", async () => {
   await page.keyboard.type("xyz");
   await press("Control+a", "Control+x");
-  await page.evaluate(() => Object.assign(field, { restrict: "A-Z^Q\\-", maxChars: 5 }));
+  await set({ restrict: "A-Z^Q\\-", maxChars: 5 });
   await page.evaluate(() => {
     field.addEventListener("textInput", (event: TextEvent) => {
       if (event.text === "#") event.preventDefault();
@@ -158,7 +160,7 @@ test("a listener, the limit and the restriction hold back text", async () => {
   });
   await page.keyboard.type("a-q1bc");
   expect(await state()).toBe("ABC[]");
-  await page.evaluate(() => Object.assign(field, { restrict: "^a-z" }));
+  await set({ restrict: "^a-z" });
   await page.keyboard.type("#d");
   expect(await state()).toBe("ABCD[]");
   await press("Control+v");
@@ -184,7 +186,7 @@ test("composed text is shown at once and arrives once", async () => {
 
 test("a phone's keyboard comes with a tap, and the field stays above it", async () => {
   const phone = await pages.open(PHONE, PARAMS);
-  await phone.waitForFunction("globalThis.field");
+  await phone.waitForFunction("!!globalThis.field");
   // What a phone tells of the page that its keyboard leaves.
   await phone.evaluate(() => {
     const view = { scale: 1, offsetTop: 0, height: 100 };
