@@ -116,6 +116,8 @@ interface ValueEventClass<C extends Columns> {
 interface Options {
   /** Whether the text form tells the event phase; most do. */
   readonly showsPhase?: boolean;
+  /** The type of events that are made without one. */
+  readonly type?: string;
 }
 
 /** Makes an event class that does nothing but carry values, from its constants and its table. */
@@ -123,13 +125,25 @@ export function valueEvent<const K extends object, const C extends Columns>(
   qualifiedName: string,
   constants: K,
   columns: C,
-  { showsPhase = true }: Options = {},
-): ValueEventClass<C> & K {
+  options: Options & { readonly type: string },
+): ValueEventClass<C> & (new () => Event & Members<C>) & K;
+export function valueEvent<const K extends object, const C extends Columns>(
+  qualifiedName: string,
+  constants: K,
+  columns: C,
+  options?: Options,
+): ValueEventClass<C> & K;
+export function valueEvent(
+  qualifiedName: string,
+  constants: object,
+  columns: Columns,
+  { showsPhase = true, type: usualType = "" }: Options = {},
+): object {
   const className = qualifiedName.slice(qualifiedName.lastIndexOf(":") + 1);
   const names = namesOf(columns);
 
   class ValueEvent extends Event {
-    constructor(type: string, bubbles = false, cancelable = false, ...values: unknown[]) {
+    constructor(type = usualType, bubbles = false, cancelable = false, ...values: unknown[]) {
       super(type, bubbles, cancelable);
       setValues(this, columns, values);
     }
@@ -138,5 +152,5 @@ export function valueEvent<const K extends object, const C extends Columns>(
   describeEvent(ValueEvent, className, names, showsPhase ? undefined : names);
   Object.defineProperty(ValueEvent, "name", { value: className });
   register(ValueEvent, qualifiedName);
-  return Object.assign(ValueEvent, constants) as unknown as ValueEventClass<C> & K;
+  return Object.assign(ValueEvent, constants);
 }

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { ByteArray } from "../../language/ByteArray";
 import type { Event } from "../Event";
 import { SampleDataEvent, StageVideoEvent } from "./mediaEvents";
+import { AVPlayStateEvent, AVStatusEvent } from "./streamingEvents";
 import { DatagramSocketDataEvent, PermissionEvent } from "./systemEvents";
 
 const head = 'type="t" bubbles=false cancelable=false';
@@ -27,4 +28,13 @@ test("only bytes are taken for bytes, and a copy shares them", () => {
   expect(() => new SampleDataEvent("t", false, false, 3, [] as never)).toThrow(
     expect.objectContaining({ errorID: 1034 }),
   );
+});
+
+test("events of streams have states of their own, and a type without being told one", () => {
+  const event = new AVStatusEvent("t", false, false, "Error", 36 as never);
+  const copy = event.clone() as AVStatusEvent;
+  expect([copy.type, copy.notificationType, copy.result.result]).toEqual(["t", "Error", 36]);
+  expect(copy.result).not.toBe(event.result);
+  const made = new AVPlayStateEvent();
+  expect([made.type, made.playState.state]).toEqual(["avPlayState", 0]);
 });

@@ -1,3 +1,4 @@
+export { AVPlayState, AVResult } from "../../events/rare/streamStates";
 export { Sound } from "../../media/Sound";
 export { SoundChannel } from "../../media/SoundChannel";
 export { SoundLoaderContext } from "../../media/SoundLoaderContext";
