@@ -95,7 +95,7 @@ export class Context3D extends AS3Object {
   }
 
   createProgram(): Program3D {
-    return new Program3D(this._device.createProgram());
+    return new Program3D(this._device.createProgram(), this._device.version);
   }
 
   createTexture(

@@ -62,7 +62,10 @@ export class Program3D extends AS3Object {
     register(Program3D, "zovir.display3D::Program3D");
   }
 
-  constructor(readonly __native: WProgram3D) {
+  constructor(
+    readonly __native: WProgram3D,
+    private readonly _version: number,
+  ) {
     super();
   }
 
@@ -72,8 +75,8 @@ export class Program3D extends AS3Object {
 
   /** Takes assembler bytecode. A program that is refused leaves the former one as it was. */
   upload(vertexProgram: ByteArray, fragmentProgram: ByteArray): void {
-    const vertex = translate(strict(vertexProgram, ByteArray)!);
-    const fragment = translate(strict(fragmentProgram, ByteArray)!);
+    const vertex = translate(strict(vertexProgram, ByteArray)!, this._version);
+    const fragment = translate(strict(fragmentProgram, ByteArray)!, this._version);
     this.__native.uploadFromGLSL(vertex.text, fragment.text);
     fragment.samplerStates.forEach((state, unit) => {
       if (state) this.__native.__setSamplerState(unit, state);

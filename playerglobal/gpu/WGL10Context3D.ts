@@ -26,6 +26,8 @@ export class WGL10Context3D extends WGLContext3D {
   ) {
     super(canvas, attributes, gl, stage3D);
     this._hasMinMax = gl.getExtension("EXT_blend_minmax") !== null;
+    // Shaders may ask for them once somebody has.
+    gl.getExtension("OES_standard_derivatives");
   }
 
   protected override __getGLBlendEquation(equation: number): number | undefined {

@@ -22,9 +22,10 @@ const source = (type: number, number: number, swizzle = XYZW): Operand => [
   type,
 ];
 const none: Operand = [0, 0];
+type Token = [opcode: number, written: number, first: Operand, second?: Operand];
 
 /** Writes a program as an assembler would. */
-function assemble(type: number, ...tokens: [number, number, Operand, Operand?][]): ByteArray {
+function assemble(type: number, ...tokens: Token[]): ByteArray {
   const bytes = new ByteArray();
   bytes.endian = Endian.LITTLE_ENDIAN;
   bytes.writeByte(0xa0);
@@ -81,6 +82,7 @@ test.each([2, 1])("bytecode draws what the same shaders draw on WebGL %i", (vers
       [0x18, target(OUTPUT, 0), source(ATTRIBUTE, 0), source(CONSTANT, 0)],
       [0x00, target(VARYING, 0), source(ATTRIBUTE, 1)],
     ),
+    version,
   );
   const fragment = translate(
     assemble(
@@ -89,6 +91,7 @@ test.each([2, 1])("bytecode draws what the same shaders draw on WebGL %i", (vers
       // Red and blue change places.
       [0x00, target(OUTPUT, 0), source(TEMPORARY, 0, 0b11_00_01_10)],
     ),
+    version,
   );
   const device = makeDevice(version);
   const drawn = draw(device, vertex.text, fragment.text);
@@ -103,47 +106,89 @@ test.each([2, 1])("bytecode draws what the same shaders draw on WebGL %i", (vers
   expect(new Set(drawn.split(",")).size).toBeGreaterThan(10);
 });
 
-test("every instruction compiles, with any mask, and indexed constants too", () => {
-  const device = makeDevice(2);
-  const plain = [...Array(0x17).keys(), 0x29, 0x2a, 0x2c, 0x2d];
-  const tokens = plain.flatMap((opcode) =>
-    [1, 6, 15].map((mask): [number, number, Operand, Operand] => [
-      opcode,
-      target(TEMPORARY, 1, mask),
-      source(TEMPORARY, 0),
-      source(CONSTANT, 3, 0),
-    ]),
+/** Each with one component, two and all. */
+const withMasks = (opcodes: readonly number[]): Token[] =>
+  opcodes.flatMap((opcode) =>
+    [1, 6, 15].map(
+      (mask): Token => [
+        opcode,
+        target(TEMPORARY, 1, mask),
+        source(TEMPORARY, 0),
+        source(CONSTANT, 3, 0),
+      ],
+    ),
   );
+
+test.each([2, 1])("all instructions compile, and indexed constants too, on WebGL %i", (version) => {
+  const device = makeDevice(version);
+  const plain = [...Array(0x17).keys(), 0x29, 0x2a, 0x2b, 0x2c, 0x2d];
   const indexed: Operand = [(1 | (2 << 16) | (XYZW << 24)) >>> 0, (CONSTANT | (1 << 31)) >>> 0];
   const vertex = translate(
     assemble(
       0,
-      ...tokens,
+      ...withMasks(plain),
       [0x1c, 0, source(TEMPORARY, 0), source(TEMPORARY, 1)],
       [0x19, target(TEMPORARY, 1, 7), source(ATTRIBUTE, 0), indexed],
       [0x21, 0, none, none],
       [0x00, target(OUTPUT, 0), source(TEMPORARY, 1)],
     ),
+    version,
   );
   const sampler: Operand = [2 | (0xf8 << 16), (5 | (1 << 20) | (2 << 24) | (1 << 28)) >>> 0];
-  const fragment = translate(assemble(1, [0x28, target(OUTPUT, 0), source(CONSTANT, 0), sampler]));
+  const cube: Operand = [3, (5 | (1 << 12)) >>> 0];
+  const fragment = translate(
+    assemble(
+      1,
+      ...withMasks([0x1a, 0x1b]),
+      [0x28, target(TEMPORARY, 0), source(CONSTANT, 0), cube],
+      [0x28, target(OUTPUT, 0), source(CONSTANT, 0), sampler],
+    ),
+    version,
+  );
   device.createProgram().uploadFromGLSL(vertex.text, fragment.text);
   expect(vertex.text).toContain("vc0[int(va1.x) + 4]");
   expect(fragment.text).toContain("texture2D(sampler2, fc0.xy, -1.000)");
-  expect(fragment.samplerStates).toMatchObject([
-    undefined,
-    undefined,
-    { filter: 1, mipFilter: 2, wrapMode: 1, ignoreSampler: false },
+  expect(fragment.samplerStates[2]).toMatchObject({
+    filter: 1,
+    mipFilter: 2,
+    wrapMode: 1,
+    ignoreSampler: false,
+  });
+});
+
+test.each([2, 1])("slopes and signs are those of the picture on WebGL %i", (version) => {
+  const vertex = assemble(
+    0,
+    [0x00, target(OUTPUT, 0), source(ATTRIBUTE, 0)],
+    [0x00, target(VARYING, 0), source(ATTRIBUTE, 0)],
+  );
+  // Across the target of 16 pixels the position grows from -1 to 1: by an eighth for each.
+  const fragment = assemble(
+    1,
+    [0x1a, target(TEMPORARY, 0, 1), source(VARYING, 0)],
+    [0x1b, target(TEMPORARY, 0, 2), source(VARYING, 0)],
+    [0x2b, target(TEMPORARY, 0, 4), source(VARYING, 0, 0)],
+    [0x00, target(TEMPORARY, 0, 8), source(CONSTANT, 2, 0xff)],
+    [0x00, target(OUTPUT, 0), source(TEMPORARY, 0)],
+  );
+  const device = makeDevice(version);
+  const texts = [vertex, fragment].map((bytes) => translate(bytes, version).text);
+  const pixels = draw(device, texts[0], texts[1]).split(",").map(Number);
+  const at = (x: number, y: number): number[] =>
+    pixels.slice(4 * (16 * y + x), 4 * (16 * y + x) + 4);
+  expect([at(2, 12), at(10, 14)]).toEqual([
+    [32, 32, 0, 255],
+    [32, 32, 255, 255],
   ]);
 });
 
 test("damaged programs are refused", () => {
   const cut = assemble(0, [0, target(OUTPUT, 0), source(ATTRIBUTE, 0)]);
   cut.length -= 3;
-  expect(() => translate(cut)).toThrow(expect.objectContaining({ name: "EOFError" }));
-  expect(() => translate(new ByteArray())).toThrow();
+  expect(() => translate(cut, 2)).toThrow(expect.objectContaining({ name: "EOFError" }));
+  expect(() => translate(new ByteArray(), 2)).toThrow();
   const strange = assemble(0, [0, target(9, 0), source(ATTRIBUTE, 0)]);
-  expect(() => translate(strange)).toThrow("Invalid data!");
+  expect(() => translate(strange, 2)).toThrow("Invalid data!");
   const unknown = assemble(0, [0x7f, target(OUTPUT, 0), source(ATTRIBUTE, 0)]);
-  expect(() => translate(unknown)).toThrow("There is no shader instruction 0x7f.");
+  expect(() => translate(unknown, 2)).toThrow("There is no shader instruction 0x7f.");
 });

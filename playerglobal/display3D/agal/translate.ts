@@ -2,6 +2,7 @@ import { MAX_PROGRAM_REGISTERS } from "../../gpu/constants";
 import { WSamplerState } from "../../gpu/state/WSamplerState";
 import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
 import type { ByteArray } from "../../language/ByteArray";
+import { fragmentText, vertexText } from "../../render/programs/glsl";
 import {
   type Command,
   invalid,
@@ -13,7 +14,7 @@ import {
 } from "./readProgram";
 
 export interface Translation {
-  /** Compiles on either version of the device, which finds registers by their names in it. */
+  /** The device finds registers by their names in it. */
   readonly text: string;
   /** By unit; empty where the program reads no texture. */
   readonly samplerStates: readonly (WSamplerState | undefined)[];
@@ -40,8 +41,11 @@ const COMPONENTWISE: Readonly<Record<number, (a: string, b: string, type: string
   20: (a) => `abs(${a})`,
   21: (a) => `-${a}`,
   22: (a) => `clamp(${a}, 0.0, 1.0)`,
+  26: (a) => `dFdx(${a})`,
+  27: (a) => `dFdy(${a})`,
   41: (a, b, type) => compare(a, b, type, ">=", "greaterThanEqual"),
   42: (a, b, type) => compare(a, b, type, "<", "lessThan"),
+  43: (a) => `sign(${a})`,
   44: (a, b, type) => compare(a, b, type, "==", "equal"),
   45: (a, b, type) => compare(a, b, type, "!=", "notEqual"),
 };
@@ -74,21 +78,21 @@ const KILL = 0x27;
 const FULL = 15;
 const FIRST_THREE = 7;
 const TYPES = ["", "float", "vec2", "vec3", "vec4"];
-const PRECISION = `#ifdef GL_FRAGMENT_PRECISION_HIGH
-precision highp float;
-#else
-precision mediump float;
-#endif
-`;
+/** By the version of the device: what fragment texts need beyond those of the renderer. */
+const FRAGMENT_HEADS = [
+  "",
+  "#extension GL_OES_standard_derivatives : enable\n",
+  "#define textureCube texture\n",
+];
 const QUALIFIERS: Readonly<Record<number, string>> = {
   [RegisterType.ATTRIBUTE]: "attribute",
   [RegisterType.CONSTANT]: "uniform",
   [RegisterType.VARYING]: "varying",
 };
 
-/** Makes a shader text of assembler bytecode. */
-export function translate(bytes: ByteArray): Translation {
-  return new Translator(readProgram(bytes)).translate();
+/** Makes a shader text of assembler bytecode, for a device of that version. */
+export function translate(bytes: ByteArray, version: number): Translation {
+  return new Translator(readProgram(bytes), version).translate();
 }
 
 class Translator {
@@ -99,7 +103,10 @@ class Translator {
   /** Constants that are found by an index are one array; then all of them are its elements. */
   private readonly _hasConstantArray: boolean;
 
-  constructor(private readonly _program: ShaderProgram) {
+  constructor(
+    private readonly _program: ShaderProgram,
+    private readonly _version: number,
+  ) {
     this._hasConstantArray = _program.commands.some(({ first, second }) =>
       [first, second].some(({ index }) => index !== null),
     );
@@ -115,7 +122,10 @@ class Translator {
     const temporaries = [...this._temporaries].map((name) => `vec4 ${name} = vec4(0.0);`);
     const body = [...temporaries, ...lines].map((line) => `  ${line}\n`).join("");
     const globals = [...this._globals.values()].map((line) => `${line}\n`).join("");
-    const text = `${isVertex ? "" : PRECISION}${globals}void main() {\n${body}}\n`;
+    const main = `${globals}void main() {\n${body}}\n`;
+    const text = isVertex
+      ? vertexText(this._version, main)
+      : fragmentText(this._version, FRAGMENT_HEADS[this._version] + main);
     return { text, samplerStates: this._samplerStates };
   }
 
