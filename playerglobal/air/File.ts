@@ -1,4 +1,3 @@
-import { EventDispatcher } from "../events/EventDispatcher";
 import { constants } from "../kernel/constants";
 import { Error } from "../kernel/errors/Error";
 import { IllegalOperationError } from "../kernel/errors/IllegalOperationError";
@@ -6,6 +5,7 @@ import { ArgumentError } from "../kernel/errors/topLevel";
 import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
+import { FileReference } from "../services/files/FileReference";
 import { isWithin, normalizePath, relativePath, type Separator } from "./paths";
 import { service } from "./services";
 
@@ -21,7 +21,7 @@ const URL_START = /^(?:file|app|app-storage):/i;
 const URL_PARTS = /^(?:([^:/?#]+):)?(?:\/\/([^/?#]*))?([^?#]*)/;
 
 /** A file by its path. What happens to its content is the file system's. */
-export class File extends EventDispatcher {
+export class File extends FileReference {
   static readonly kFilePermissionLocalStore: uint = 1;
   static readonly kFilePermissionAppResource: uint = 2;
   static readonly kFilePermissionProgrammatic: uint = 4;
@@ -154,6 +154,7 @@ export class File extends EventDispatcher {
 
   setFileInfo(path: string, flags: uint, redline: uint): this {
     this._path = path;
+    this._takeName(path.slice(path.lastIndexOf(File._separator) + 1));
     this._flags = flags;
     this._redline = redline;
     return this;

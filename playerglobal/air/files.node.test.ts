@@ -10,7 +10,8 @@ import { ByteArray } from "../language/ByteArray";
 import type { IDataInput } from "../language/IDataInput";
 import { Clipboard } from "./Clipboard";
 import { NativeDragOptions } from "./dragOptions";
-import { File } from "./File";
+import { File, FileMode } from "./File";
+import { FileStream } from "./FileStream";
 import { JSClipboard } from "./JSClipboard";
 import { normalizePath, relativePath, type Separator } from "./paths";
 import { FilePromiseManager, IFilePromise } from "./promises";
@@ -30,14 +31,19 @@ beforeEach(() => {
     remove(path) {
       if (!disk.delete(path)) throw new Error(`There is no ${path}.`);
     },
-    open(path) {
-      disk.set(path, "");
+    open(path, mode) {
+      if (mode === "read" && !disk.has(path)) throw new Error(`There is no ${path}.`);
+      if (mode === "write" || !disk.has(path)) disk.set(path, "");
       let isOpen = true;
+      const text = (): string => disk.get(path)!;
       return {
-        write(bytes) {
+        read: () => new TextEncoder().encode(text()),
+        write(bytes, position) {
           if (isFull || !isOpen) throw new Error(`${path} takes no more.`);
-          disk.set(path, disk.get(path) + new TextDecoder().decode(bytes));
+          const after = text().slice(position + bytes.length);
+          disk.set(path, text().slice(0, position) + new TextDecoder().decode(bytes) + after);
         },
+        truncate: (length) => disk.set(path, text().slice(0, length)),
         close() {
           isOpen = false;
         },
@@ -110,6 +116,51 @@ test("addresses lead to files and back", () => {
   expect(file.nativePath).toBe("/a");
   expect(() => new File().url).toThrow(expect.objectContaining({ errorID: 2037 }));
   expect(StorageVolumeInfo.storageVolumeInfo.getStorageVolumes().length).toBe(0);
+});
+
+test("a stream reads and writes a file, each mode in its way", () => {
+  const file = new File("/notes/a.txt");
+  const stream = new FileStream();
+  stream.open(file, FileMode.WRITE);
+  stream.writeUTFBytes("one two");
+  stream.position = 4;
+  stream.writeUTFBytes("2");
+  stream.truncate();
+  stream.open(file, FileMode.APPEND);
+  stream.position = 0;
+  stream.writeUTFBytes(" three");
+  expect(disk.get("/notes/a.txt")).toBe("one 2 three");
+  stream.open(file, FileMode.UPDATE);
+  stream.writeUTFBytes("1  ");
+  expect([stream.position, stream.readUTFBytes(stream.bytesAvailable)]).toEqual([3, " 2 three"]);
+  stream.open(file, FileMode.READ);
+  expect(stream.readUTFBytes(5)).toBe("1   2");
+  expect(() => stream.writeByte(1)).toThrow(expect.objectContaining({ errorID: 2037 }));
+  stream.close();
+  expect(() => stream.readByte()).toThrow("End of file");
+  expect([file.name, file.type]).toEqual(["a.txt", ".txt"]);
+});
+
+test("a stream that does not wait tells by events", () => {
+  disk.set("/a", "abc");
+  const told: string[] = [];
+  const stream = new FileStream();
+  for (const type of ["progress", "complete", "outputProgress", "ioError", "close"]) {
+    stream.addEventListener(type, () => told.push(`${type} ${stream.bytesAvailable}`));
+  }
+  const heard = (): string[] => {
+    expect(told).toEqual([]);
+    scheduler.resolve();
+    return told.splice(0);
+  };
+  stream.openAsync(new File("/a"), FileMode.UPDATE);
+  expect(heard()).toEqual(["progress 3", "complete 3"]);
+  stream.writeByte(65);
+  expect(heard()).toEqual(["outputProgress 2"]);
+  stream.close();
+  expect(heard()).toEqual(["close 0"]);
+  stream.openAsync(new File("/b"), FileMode.READ);
+  expect(heard()).toEqual(["ioError 0"]);
 });
 
 test("a page's transfer and the clipboard behind it", () => {

@@ -16,9 +16,11 @@ import type { HTMLLoader } from "./HTMLLoader";
 import type { JSClipboard } from "./JSClipboard";
 import type { NativeWindow } from "./NativeWindow";
 
-/** A file that is open for writing. */
+/** Places are counted in bytes. */
 export interface OpenFile {
-  write(bytes: Uint8Array): void;
+  read(): Uint8Array;
+  write(bytes: Uint8Array, position: number): void;
+  truncate(length: number): void;
   close(): void;
 }
 
@@ -27,6 +29,7 @@ export interface FileSystem {
   exists(path: string): boolean;
   isDirectory(path: string): boolean;
   remove(path: string): void;
+  /** Fails when there is nothing to read; in mode "write", an earlier file is emptied. */
   open(path: string, mode: string): OpenFile;
 }
 

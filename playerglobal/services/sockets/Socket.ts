@@ -11,8 +11,7 @@ import { int, type uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { ByteArray } from "../../language/ByteArray";
 import { Endian } from "../../language/Endian";
-import { IDataOutput } from "../../language/IDataOutput";
-import { ByteReader } from "../ByteReader";
+import { ByteStream } from "../streams/ByteStream";
 
 const LARGEST_PORT = 65534;
 const LONGEST_TEXT = 65535;
@@ -23,7 +22,7 @@ const HOST = /^(?:.*?:\/\/)?\[?([a-z\d.:-]+)\]?\/?(.*)$/i;
  * Exchanges bytes with a server that speaks the WebSocket protocol. Each flush is one binary message;
  * what arrives is one stream of bytes, whatever messages it came in.
  */
-export class Socket extends ByteReader implements IDataOutput, NetworkObject {
+export class Socket extends ByteStream implements NetworkObject {
   /** Milliseconds that a connection may take to open; 0 sets no limit. */
   timeout = 20_000;
   private _socket: WebSocket | null = null;
@@ -31,7 +30,7 @@ export class Socket extends ByteReader implements IDataOutput, NetworkObject {
   private readonly _output = new ByteArray();
 
   static {
-    register(Socket, "zovir.net::Socket", { implements: [IDataOutput] });
+    register(Socket, "zovir.net::Socket");
   }
 
   constructor(host: string | null = null, port: int = 0) {
@@ -90,56 +89,11 @@ export class Socket extends ByteReader implements IDataOutput, NetworkObject {
     this._output.clear();
   }
 
-  writeBytes(bytes: ByteArray, offset: uint = 0, length: uint = 0): void {
-    this._writable().writeBytes(bytes, offset, length);
-  }
-
-  writeBoolean(value: boolean): void {
-    this._writable().writeBoolean(value);
-  }
-
-  writeByte(value: int): void {
-    this._writable().writeByte(value);
-  }
-
-  writeShort(value: int): void {
-    this._writable().writeShort(value);
-  }
-
-  writeInt(value: int): void {
-    this._writable().writeInt(value);
-  }
-
-  writeUnsignedInt(value: uint): void {
-    this._writable().writeUnsignedInt(value);
-  }
-
-  writeFloat(value: number): void {
-    this._writable().writeFloat(value);
-  }
-
-  writeDouble(value: number): void {
-    this._writable().writeDouble(value);
-  }
-
-  writeMultiByte(value: string, charSet: string): void {
-    this._writable().writeMultiByte(value, charSet);
-  }
-
-  writeUTF(value: string): void {
-    const output = this._writable();
+  override writeUTF(value: string): void {
     if (String(value).length > LONGEST_TEXT) {
       throw new RangeError("The length is larger than 65535.");
     }
-    output.writeUTF(value);
-  }
-
-  writeUTFBytes(value: string): void {
-    this._writable().writeUTFBytes(value);
-  }
-
-  writeObject(value: unknown): void {
-    this._writable().writeObject(value);
+    super.writeUTF(value);
   }
 
   /** Programs may leave it to the frame to send what they have written. */
@@ -206,9 +160,9 @@ export class Socket extends ByteReader implements IDataOutput, NetworkObject {
     scheduler.handler(() => this._socket === socket && this.dispatchEvent(event))();
   }
 
-  private _writable(): ByteArray {
+  protected override _write(step: (output: ByteArray) => void): void {
     this._required();
-    return this._output;
+    step(this._output);
   }
 
   private _required(): WebSocket {
