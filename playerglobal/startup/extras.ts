@@ -1,5 +1,6 @@
 import { logError } from "../kernel/log";
 import { scripts } from "../kernel/ScriptLoader";
+import { symbolFactory } from "../swf/symbolFactory";
 import { lent } from "./lent";
 import { parts } from "./parts";
 
@@ -10,4 +11,9 @@ Object.assign(globalThis.asc, { lent });
 if (Object.keys(lent).length > 0) {
   // Nothing on the stage waits for them.
   parts.extras = () => scripts.load(EXTRAS).catch(logError);
+  // A file with videos does, and the script has a loader for them in place of this one.
+  symbolFactory.prepareVideo = async () => {
+    await scripts.load(EXTRAS);
+    await symbolFactory.prepareVideo?.();
+  };
 }

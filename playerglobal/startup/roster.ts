@@ -7,7 +7,7 @@ import.meta.glob(
     "../**/*.ts",
     "!../{startup,zovir,testing}/**",
     // They come with the page's second script.
-    "!../{air,avm1,display/overlays,display3D,events/rare,language/rare,reflection,services/*,text/{globalization,engine/lines,stageText}}/**/*.ts",
+    "!../{air,avm1,display/overlays,display3D,events/rare,language/rare,media/*,reflection,services/*,swf/instance/video,text/{globalization,engine/lines,stageText}}/**/*.ts",
     "!../**/*.test.ts",
     "!../**/{testing,*.cases}.ts",
     "!../{classes,extras}.ts",

@@ -1,7 +1,7 @@
 import { type BrowserContextOptions, type CDPSession, devices, type Page } from "playwright";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { StageParams } from "./parts";
-import { StagePages } from "./testing/stagePage";
+import { colorsAt, StagePages } from "./testing/stagePage";
 
 const PARAMS: StageParams = { parent: "game", autoSize: 100 };
 const PHONE = {
@@ -227,27 +227,6 @@ test("the pointer finds its object on a canvas that is stretched, scrolled or fr
   await page.context().close();
 });
 
-/** Colours of pixels of the page. */
-async function colorsAt(page: Page, ...points: (readonly [number, number])[]): Promise<string[]> {
-  const png = (await page.screenshot()).toString("base64");
-  return page.evaluate(
-    async ([source, places]) => {
-      const image = new Image();
-      image.src = `data:image/png;base64,${source}`;
-      await image.decode();
-      const pen = Object.assign(document.createElement("canvas"), {
-        width: image.width,
-        height: image.height,
-      }).getContext("2d")!;
-      pen.drawImage(image, 0, 0);
-      return places.map(([x, y]) => {
-        const { data } = pen.getImageData(x, y, 1, 1);
-        return [...data.slice(0, 3)].map((value) => (value > 127 ? 1 : 0)).join("");
-      });
-    },
-    [png, points] as const,
-  );
-}
 /** Of the marks at the left and right of the top, and the left and right of the bottom. */
 const MARKS = ["100", "010", "001", "101"];
 

@@ -4,39 +4,21 @@ import { createContext } from "../../gpu/createContext";
 import { readTarget } from "../../gpu/testing";
 import type { WGLContext3D } from "../../gpu/WGLContext3D";
 import { ByteArray } from "../../language/ByteArray";
-import { Endian } from "../../language/Endian";
+import {
+  ATTRIBUTE,
+  assemble,
+  CONSTANT,
+  none,
+  type Operand,
+  OUTPUT,
+  source,
+  TEMPORARY,
+  type Token,
+  target,
+  VARYING,
+  XYZW,
+} from "./testing";
 import { translate } from "./translate";
-
-const ATTRIBUTE = 0;
-const CONSTANT = 1;
-const TEMPORARY = 2;
-const OUTPUT = 3;
-const VARYING = 4;
-const XYZW = 0xe4;
-
-type Operand = readonly [low: number, high: number];
-const target = (type: number, number: number, mask = 15): number =>
-  number | (mask << 16) | (type << 24);
-const source = (type: number, number: number, swizzle = XYZW): Operand => [
-  (number | (swizzle << 24)) >>> 0,
-  type,
-];
-const none: Operand = [0, 0];
-type Token = [opcode: number, written: number, first: Operand, second?: Operand];
-
-/** Writes a program as an assembler would. */
-function assemble(type: number, ...tokens: Token[]): ByteArray {
-  const bytes = new ByteArray();
-  bytes.endian = Endian.LITTLE_ENDIAN;
-  bytes.writeByte(0xa0);
-  bytes.writeUnsignedInt(1);
-  bytes.writeByte(0xa1);
-  bytes.writeByte(type);
-  for (const [opcode, written, first, second = none] of tokens) {
-    for (const word of [opcode, written, ...first, ...second]) bytes.writeUnsignedInt(word);
-  }
-  return bytes;
-}
 
 const open: WGLContext3D[] = [];
 afterEach(() => {

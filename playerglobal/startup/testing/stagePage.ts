@@ -61,3 +61,28 @@ export class StagePages {
     rmSync(this._folder, { recursive: true, force: true });
   }
 }
+
+/** Colours of pixels of the page: red, green and blue, each 1 or 0. */
+export async function colorsAt(
+  page: Page,
+  ...points: (readonly [number, number])[]
+): Promise<string[]> {
+  const png = (await page.screenshot()).toString("base64");
+  return page.evaluate(
+    async ([source, places]) => {
+      const image = new Image();
+      image.src = `data:image/png;base64,${source}`;
+      await image.decode();
+      const pen = Object.assign(document.createElement("canvas"), {
+        width: image.width,
+        height: image.height,
+      }).getContext("2d")!;
+      pen.drawImage(image, 0, 0);
+      return places.map(([x, y]) => {
+        const { data } = pen.getImageData(x, y, 1, 1);
+        return [...data.slice(0, 3)].map((value) => (value > 127 ? 1 : 0)).join("");
+      });
+    },
+    [png, points] as const,
+  );
+}
