@@ -6,7 +6,7 @@ import { closeSection } from "./kernel/sections";
 
 import.meta.glob(
   [
-    "./{air,avm1,display/overlays,display3D,events/rare,language/rare,reflection,services/*,text/{globalization,engine/lines,stageText}}/**/*.ts",
+    "./{air,avm1,display/overlays,display3D,events/rare,language/rare,media/*,reflection,services/*,swf/instance/video,text/{globalization,engine/lines,stageText}}/**/*.ts",
     "!./**/*.test.ts",
     "!./**/testing/**",
   ],

@@ -4,7 +4,7 @@ import type { Plugin } from "vite";
 
 const ROOT = /^.*\/playerglobal\//;
 const EXTRAS =
-  /\/playerglobal\/(air|avm1|display\/overlays|display3D|events\/rare|language\/rare|reflection|services\/\w+|text\/(globalization|engine\/lines|stageText))\//;
+  /\/playerglobal\/(air|avm1|display\/overlays|display3D|events\/rare|language\/rare|media\/\w+|reflection|services\/\w+|swf\/instance\/video|text\/(globalization|engine\/lines|stageText))\//;
 const LENT = /\/startup\/lent\.ts$/;
 /** As the formatter leaves them. */
 const IMPORTS = /^import \{([^}]*)\} from "([^"]+)";$/gm;

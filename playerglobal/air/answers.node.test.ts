@@ -1,14 +1,31 @@
 import { expect, test } from "vitest";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { Sprite } from "../display/Sprite";
+import { Event } from "../events/Event";
 import { definition } from "../kernel/definitions";
 import { QName } from "../language/xml/names";
+import { MicrophoneEnhancedOptions } from "../media/devices/Microphone";
+import { H264VideoStreamSettings } from "../media/devices/videoSettings";
+import { AVABRParameters, AVInsertionResult } from "../media/streaming/streamRecords";
+import { AVSource, AVStream, AVURLLoader } from "../media/streaming/streams";
+import { Worker } from "../services/system/workers";
+import { URLRequest } from "../services/URLRequest";
 import { MouseAutomationAction, StageCaptureEvent } from "./automation";
+import { NativeApplication } from "./NativeApplication";
+import { NetworkInfo } from "./NetworkInfo";
 import { PrintJob, PrintJobOptions } from "./printing";
 import { getSize, StackFrame } from "./sampler";
 import { SQLIndexSchema, SQLResult, SQLTableSchema, SQLViewSchema } from "./sqlRecords";
 
-import.meta.glob(["./*.ts", "!./*.test.ts"], { eager: true });
+import.meta.glob(
+  [
+    "./*.ts",
+    "../services/{network,system}/*.ts",
+    "../media/{devices,streaming}/*.ts",
+    "!**/*.test.ts",
+  ],
+  { eager: true },
+);
 
 type Members = Record<string, unknown>;
 type Made = new (...values: unknown[]) => Members;
@@ -36,6 +53,17 @@ test.each<[name: string, members: Members]>([
   ["security::X509Certificate", { subject: null, version: 0 }],
   ["printing::PrintUIOptions", { minPage: 0, disablePageRange: false }],
   ["html::HTMLWindowCreateOptions", { x: Number.NaN, scrollBarsVisible: true, resizable: false }],
+  ["system::Worker", { isPrimordial: false, state: null }],
+  ["system::JPEGLoaderContext", { deblockingFilter: 0, allowCodeImport: true }],
+  ["sensors::Accelerometer", { muted: false }],
+  ["external::ExtensionContext", { actionScriptData: fails, dispose: fails }],
+  ["net::DatagramSocket", { connected: undefined, send: fails }],
+  ["net::NetworkInterface", { mtu: -1, name: "", addresses: null, active: false }],
+  ["net::InterfaceAddress", { prefixLength: -1, ipVersion: "IPv4" }],
+  ["media::Camera", { position: null, fps: 0 }],
+  ["media::Microphone", { gain: Number.NaN, muted: false }],
+  ["media::AVNetworkingParams", { forceNativeNetworking: false, readSetCookieHeader: true }],
+  ["media::InputMediaStream", { bytesAvailable: undefined }],
   ["html::ControlInitializationError", { message: "HTMLLoader failed to initialize" }],
 ])("a new %s", (name, members) => {
   const made = new (definition(`zovir.${name}`) as Made)();
@@ -58,6 +86,10 @@ test.each<[name: string, members: Members]>([
   ["concurrent::Mutex", { isSupported: false }],
   ["security::RevocationCheckSettings", { REQUIRED_IF_AVAILABLE: "requiredIfInfoAvailable" }],
   ["printing::PaperSize", { ENV_10: "env_10", CHOUKEI4GOU: "choukei4gou" }],
+  ["system::IME", { isSupported: false, conversionMode: null, enabled: false }],
+  ["media::Camera", { names: null }],
+  ["media::AVCaptionStyle", { LEFT_DROP_SHADOW: "drop_shadow_left", BRIGHT_CYAN: "bright_cyan" }],
+  ["media::AVResult", { END_OF_PERIOD: -1, CANNOT_HANDLE_MAIN_MANIFEST_UPDATE: 86 }],
   ["html::HTMLPDFCapability", { ERROR_CANNOT_LOAD_READER: 3204 }],
 ])("the class %s", (name, members) => {
   const cls = definition(`zovir.${name}`) as Members;
@@ -130,4 +162,45 @@ test("a page goes to the print service as it takes it, and a refusal is an error
   const real = new PrintJob();
   real.addPage(sprite);
   expect([PrintJob.isSupported, real.start(), real.pageWidth]).toEqual([false, false, undefined]);
+});
+
+test("nobody listens to workers", () => {
+  const worker = new Worker();
+  worker.addEventListener("workerState", () => {});
+  expect(worker.hasEventListener("workerState")).toBe(false);
+  expect(worker.createMessageChannel(worker)).toBeNull();
+  expect(() => worker.createMessageChannel({} as Worker)).toThrow(
+    expect.objectContaining({ errorID: 1034 }),
+  );
+});
+
+test("settings for devices take only what devices know", () => {
+  const settings = new H264VideoStreamSettings();
+  settings.setProfileLevel("Main", "1B");
+  expect(() => settings.setProfileLevel("high", "1")).toThrow("profile");
+  expect(() => settings.setProfileLevel("main", "6")).toThrow("level");
+  expect([settings.profile, settings.level]).toEqual(["Main", "1B"]);
+  const options = Object.assign(new MicrophoneEnhancedOptions(), { mode: "off", echoPath: 256.5 });
+  Object.assign(options, { mode: "loud", echoPath: 100, autoGain: true });
+  expect(options).toMatchObject({ mode: "off", echoPath: 256, autoGain: false });
+});
+
+test("adaptive streams stay silent", () => {
+  const loader = new AVURLLoader(new URLRequest("a.mpd"));
+  loader.close();
+  expect([loader.data, loader.stream.bytesAvailable]).toEqual([null, 0]);
+  const stream = Object.assign(new AVStream(new AVSource()), { volume: 1 }) as unknown as Members;
+  expect([stream.volume, stream.playState]).toEqual([0, null]);
+  expect(() => new AVStream(loader as never)).toThrow(expect.objectContaining({ errorID: 1034 }));
+  const rates = new AVABRParameters("moderate", 4294967295);
+  expect([rates.startBitsPerSecond, rates.maxBitsPerSecond]).toEqual([-1, 0]);
+  expect(new AVInsertionResult(36, 2, true)).toMatchObject({ result: 36, periodIndex: 2 });
+});
+
+test("programs hear that the network has changed", () => {
+  const { networkInfo } = NetworkInfo;
+  const heard: unknown[] = [];
+  networkInfo.addEventListener("networkChange", ({ target }) => heard.push(target));
+  NativeApplication.nativeApplication.dispatchEvent(new Event("networkChange"));
+  expect(heard).toEqual([networkInfo]);
 });

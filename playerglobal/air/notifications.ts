@@ -30,14 +30,3 @@ export class RemoteNotifierSubscribeOptions extends AS3Object {
     answer(RemoteNotifierSubscribeOptions.prototype, { drops: "notificationStyles" });
   }
 }
-
-export class Geolocation extends EventDispatcher {
-  static {
-    register(Geolocation, "zovir.sensors::Geolocation");
-    answer(Geolocation, { reads: { isSupported: false } });
-    answer(Geolocation.prototype, {
-      reads: { muted: false },
-      returns: { setRequestedUpdateInterval: undefined },
-    });
-  }
-}

@@ -18,7 +18,7 @@ export class URLLoader extends EventDispatcher {
   dataFormat!: string;
   bytesLoaded!: number;
   bytesTotal!: number;
-  private _stream!: URLStream;
+  protected _stream!: URLStream;
 
   static {
     const fields = URLLoader.prototype;
@@ -29,9 +29,8 @@ export class URLLoader extends EventDispatcher {
     register(URLLoader, "zovir.net::URLLoader");
   }
 
-  constructor(request: URLRequest | null = null) {
+  constructor(request: URLRequest | null = null, stream = new URLStream()) {
     super();
-    const stream = new URLStream();
     this._stream = stream;
     stream.addEventListenerFirst(Event.OPEN, (event) => this._forward(event));
     stream.addEventListenerFirst(HTTPStatusEvent.HTTP_STATUS, (event) => this._forward(event));

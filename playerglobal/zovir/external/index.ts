@@ -1,1 +1,2 @@
 export { ExternalInterface } from "../../services/ExternalInterface";
+export { ExtensionContext } from "../../services/system/ExtensionContext";

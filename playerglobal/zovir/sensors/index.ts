@@ -1,1 +1,1 @@
-export { Geolocation } from "../../air/notifications";
+export { Accelerometer, DeviceRotation, Geolocation } from "../../services/system/inputs";

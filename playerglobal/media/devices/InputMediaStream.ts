@@ -1,0 +1,18 @@
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { register } from "../../kernel/register";
+import { IDataInput } from "../../language/IDataInput";
+import { answer } from "../../language/rare/stubs";
+
+const SILENT =
+  "readBoolean readByte readBytes readDouble readFloat readInt readMultiByte readObject readShort readUTF readUTFBytes readUnsignedByte readUnsignedInt readUnsignedShort open close";
+
+/** The bytes of a recording, which never come. */
+export class InputMediaStream extends EventDispatcher {
+  static {
+    register(InputMediaStream, "zovir.media::InputMediaStream", { implements: [IDataInput] });
+    answer(InputMediaStream.prototype, {
+      drops: "bytesAvailable endian objectEncoding",
+      returns: Object.fromEntries(SILENT.split(" ").map((name) => [name, undefined])),
+    });
+  }
+}

@@ -1,0 +1,87 @@
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { AS3Object } from "../../kernel/AS3Object";
+import { constants } from "../../kernel/constants";
+import { int } from "../../kernel/numbers";
+import { register, registerFunctions } from "../../kernel/register";
+import { answer } from "../../language/rare/stubs";
+import type { SoundTransform } from "../SoundTransform";
+
+export const MicrophoneEnhancedMode = constants("zovir.media::MicrophoneEnhancedMode", {
+  FULL_DUPLEX: "fullDuplex",
+  HALF_DUPLEX: "halfDuplex",
+  HEADSET: "headset",
+  SPEAKER_MUTE: "speakerMute",
+  OFF: "off",
+});
+
+const MODES: readonly string[] = Object.values(MicrophoneEnhancedMode);
+/** Milliseconds of sound in which an echo is looked for. */
+const ECHO_PATHS = [128, 256];
+
+export class MicrophoneEnhancedOptions extends AS3Object {
+  isVoiceDetected = -1;
+  nonLinearProcessing = true;
+  private _mode: string = MicrophoneEnhancedMode.FULL_DUPLEX;
+  private _echoPath = ECHO_PATHS[0];
+
+  static {
+    register(MicrophoneEnhancedOptions, "zovir.media::MicrophoneEnhancedOptions");
+    answer(MicrophoneEnhancedOptions.prototype, { keeps: { autoGain: false } });
+  }
+
+  get mode(): string {
+    return this._mode;
+  }
+  set mode(value: string) {
+    if (MODES.includes(value)) this._mode = value;
+  }
+
+  get echoPath(): int {
+    return this._echoPath;
+  }
+  set echoPath(value: int) {
+    if (ECHO_PATHS.includes(int(value))) this._echoPath = int(value);
+  }
+}
+
+/** Programs get none: the player asks nobody for a microphone. */
+export class Microphone extends EventDispatcher {
+  codec: string | null = null;
+  enableVAD = false;
+  encodeQuality: int = 0;
+  enhancedOptions: MicrophoneEnhancedOptions | null = null;
+  framesPerPacket: int = 0;
+  gain = Number.NaN;
+  noiseSuppressionLevel: int = 0;
+  rate: int = 0;
+  soundTransform: SoundTransform | null = null;
+
+  static {
+    register(Microphone, "zovir.media::Microphone");
+    answer(Microphone, {
+      reads: { isSupported: false, names: null },
+      returns: { getMicrophone: null, getEnhancedMicrophone: null },
+    });
+    answer(Microphone.prototype, {
+      reads: {
+        activityLevel: 0,
+        index: 0,
+        muted: false,
+        name: null,
+        silenceLevel: 0,
+        silenceTimeout: 0,
+        useEchoSuppression: false,
+      },
+      returns: {
+        setLoopBack: undefined,
+        setSilenceLevel: undefined,
+        setUseEchoSuppression: undefined,
+      },
+    });
+  }
+}
+
+/** New devices are the browser's to find. */
+export function scanHardware(): void {}
+
+registerFunctions("zovir.media", { scanHardware });

@@ -1,0 +1,84 @@
+import { AS3Object } from "../../kernel/AS3Object";
+import { constants } from "../../kernel/constants";
+import { Error } from "../../kernel/errors/Error";
+import { ArgumentError } from "../../kernel/errors/topLevel";
+import { register } from "../../kernel/register";
+import { answer } from "../../language/rare/stubs";
+import { VideoCodec } from "./codecs";
+
+export class VideoStreamSettings extends AS3Object {
+  static {
+    register(VideoStreamSettings, "zovir.media::VideoStreamSettings");
+    answer(VideoStreamSettings.prototype, {
+      reads: {
+        bandwidth: 0,
+        codec: null,
+        fps: 0,
+        height: 0,
+        keyFrameInterval: 0,
+        quality: 0,
+        width: 0,
+      },
+      returns: { setKeyFrameInterval: undefined, setMode: undefined, setQuality: undefined },
+    });
+  }
+}
+
+export const H264Profile = constants("zovir.media::H264Profile", {
+  BASELINE: "baseline",
+  MAIN: "main",
+});
+
+export const H264Level = constants("zovir.media::H264Level", {
+  LEVEL_1: "1",
+  LEVEL_1B: "1b",
+  LEVEL_1_1: "1.1",
+  LEVEL_1_2: "1.2",
+  LEVEL_1_3: "1.3",
+  LEVEL_2: "2",
+  LEVEL_2_1: "2.1",
+  LEVEL_2_2: "2.2",
+  LEVEL_3: "3",
+  LEVEL_3_1: "3.1",
+  LEVEL_3_2: "3.2",
+  LEVEL_4: "4",
+  LEVEL_4_1: "4.1",
+  LEVEL_4_2: "4.2",
+  LEVEL_5: "5",
+  LEVEL_5_1: "5.1",
+});
+
+const PROFILES: readonly string[] = Object.values(H264Profile);
+const LEVELS: readonly string[] = Object.values(H264Level);
+
+export class H264VideoStreamSettings extends VideoStreamSettings {
+  private _profile: string = H264Profile.BASELINE;
+  private _level: string = H264Level.LEVEL_2_1;
+
+  static {
+    register(H264VideoStreamSettings, "zovir.media::H264VideoStreamSettings");
+    answer(H264VideoStreamSettings.prototype, { reads: { codec: VideoCodec.H264AVC } });
+  }
+
+  get profile(): string {
+    return this._profile;
+  }
+
+  get level(): string {
+    return this._level;
+  }
+
+  setProfileLevel(profile: string, level: string): void {
+    requireOneOf(PROFILES, profile, "profile");
+    requireOneOf(LEVELS, level, "level");
+    this._profile = profile;
+    this._level = level;
+  }
+}
+
+/** In any case of letters. */
+function requireOneOf(accepted: readonly string[], value: string | null, name: string): void {
+  if (value === null || !accepted.includes(value.toLowerCase())) {
+    Error.throwError(ArgumentError, 2008, name);
+  }
+}

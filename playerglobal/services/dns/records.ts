@@ -1,0 +1,27 @@
+import { AS3Object } from "../../kernel/AS3Object";
+import { int } from "../../kernel/numbers";
+import { initially, writableRecord } from "../../language/rare/stubs";
+
+const text = initially("", String);
+
+export const ResourceRecord = writableRecord("zovir.net.dns::ResourceRecord", AS3Object, {
+  name: text,
+  ttl: int,
+});
+export const ARecord = writableRecord("zovir.net.dns::ARecord", ResourceRecord, { address: text });
+export const AAAARecord = writableRecord("zovir.net.dns::AAAARecord", ResourceRecord, {
+  address: text,
+});
+export const MXRecord = writableRecord("zovir.net.dns::MXRecord", ResourceRecord, {
+  exchange: text,
+  preference: int,
+});
+export const PTRRecord = writableRecord("zovir.net.dns::PTRRecord", ResourceRecord, {
+  ptrdName: text,
+});
+export const SRVRecord = writableRecord("zovir.net.dns::SRVRecord", ResourceRecord, {
+  priority: int,
+  weight: int,
+  port: int,
+  target: text,
+});

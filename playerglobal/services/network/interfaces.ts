@@ -1,0 +1,31 @@
+import { AS3Object } from "../../kernel/AS3Object";
+import { constants } from "../../kernel/constants";
+import { int } from "../../kernel/numbers";
+import { strict } from "../../kernel/typeTests";
+import { initially, writableRecord } from "../../language/rare/stubs";
+import {
+  Vector$zovir_DOT_net_DOT_InterfaceAddress,
+  Vector$zovir_DOT_net_DOT_NetworkInterface,
+} from "../../language/vector/typedVectors";
+
+const text = initially("", String);
+
+export const IPVersion = constants("zovir.net::IPVersion", { IPV4: "IPv4", IPV6: "IPv6" });
+
+export const InterfaceAddress = writableRecord("zovir.net::InterfaceAddress", AS3Object, {
+  address: text,
+  broadcast: text,
+  prefixLength: initially(-1, int),
+  ipVersion: initially(IPVersion.IPV4, String),
+});
+
+export const NetworkInterface = writableRecord("zovir.net::NetworkInterface", AS3Object, {
+  name: text,
+  displayName: text,
+  addresses: (list: unknown) => strict(list, Vector$zovir_DOT_net_DOT_InterfaceAddress),
+  mtu: initially(-1, int),
+  hardwareAddress: text,
+  parent: (outer: unknown): object | null => strict(outer, NetworkInterface),
+  subInterfaces: (list: unknown) => strict(list, Vector$zovir_DOT_net_DOT_NetworkInterface),
+  active: Boolean,
+});

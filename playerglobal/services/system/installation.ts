@@ -1,0 +1,47 @@
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { AS3Object } from "../../kernel/AS3Object";
+import { constants } from "../../kernel/constants";
+import { register } from "../../kernel/register";
+import { strict } from "../../kernel/typeTests";
+import { ByteArray } from "../../language/ByteArray";
+import { answer } from "../../language/rare/stubs";
+import { XML } from "../../language/xml/XML";
+
+/* A page installs nothing. */
+
+export const ApplicationInstallerMode = constants("zovir.system::ApplicationInstallerMode", {
+  INSTALL_ONLY: "install_only",
+  SHORTCUTS_ONLY: "shortcuts_only",
+  INSTALL_WITH_SHORTCUTS: "install_with_shortcuts",
+});
+
+export class ApplicationInstaller extends AS3Object {
+  static {
+    register(ApplicationInstaller, "zovir.system::ApplicationInstaller");
+    answer(ApplicationInstaller.prototype, {
+      reads: { isInstalled: false },
+      returns: { install: undefined },
+    });
+  }
+
+  static stringsDigest(strings: XML | null): null {
+    strict(strings, XML);
+    return null;
+  }
+
+  static iconDigest(icon: ByteArray | null): null {
+    strict(icon, ByteArray);
+    return null;
+  }
+}
+
+export const SystemUpdaterType = constants("zovir.system::SystemUpdaterType", {
+  SYSTEM: "system",
+});
+
+export class SystemUpdater extends EventDispatcher {
+  static {
+    register(SystemUpdater, "zovir.system::SystemUpdater");
+    answer(SystemUpdater.prototype, { returns: { update: undefined, cancel: undefined } });
+  }
+}
