@@ -13,6 +13,7 @@ import {
 import { debugMenu } from "../menu/ContextMenu";
 import { ContextMenuItem } from "../menu/ContextMenuItem";
 import { FrameStats } from "./FrameStats";
+import { MemoryManager } from "./MemoryManager";
 
 const shownStats = (): FrameStats | null => {
   const stats = currentStage.current?.__stats;
@@ -69,6 +70,8 @@ debugMenu.items = (isFirst) => {
     item.addEventListener("menuItemSelect", () => toggle());
     return item;
   });
+  const memory = new ContextMenuItem("Print memory usage statistics.");
+  memory.addEventListener("menuItemSelect", () => MemoryManager.print());
   const version = Object.entries(compiler.version).map(([name, value]) => `${name}: ${value}`);
-  return [...items, new ContextMenuItem(version.join(", "), true, false)];
+  return [...items, memory, new ContextMenuItem(version.join(", "), true, false)];
 };

@@ -35,6 +35,9 @@ export function pushCanvas(ctx: CanvasRenderingContext2D): void {
   else pool.set(key, [ctx]);
 }
 
+/** Those of one size lie together. */
+export const pooledCanvases = (): CanvasRenderingContext2D[][] => [...pool.values()];
+
 function emptyPool(): void {
   for (const free of pool.values()) free.forEach(release);
   pool.clear();

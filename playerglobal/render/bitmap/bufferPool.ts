@@ -40,6 +40,9 @@ export function keepBuffer(buffer: SystemBitmapData): void {
   else if (!pool.includes(buffer)) pool.push(buffer);
 }
 
+/** Those with textures of one size lie together. */
+export const pooledBuffers = (): SystemBitmapData[][] => [...pools.values()];
+
 export function disposeIdleBuffers(): void {
   const oldest = frameClock.frame - UNUSED_TIME * frameClock.frameRate;
   for (const pool of pools.values()) {

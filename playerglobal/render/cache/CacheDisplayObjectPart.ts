@@ -24,6 +24,11 @@ export abstract class CacheDisplayObjectPart {
 
   abstract hitTest(x: number, y: number, world: Matrix, change: Matrix | null): boolean;
 
+  /** The bitmap that belongs to the part, if it has one. */
+  getCache(): BitmapData | null {
+    return null;
+  }
+
   /** Ends the part; answers its texture when that is to be used again. */
   abstract dispose(collect: boolean): BitmapData | null;
 

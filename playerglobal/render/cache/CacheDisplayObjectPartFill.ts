@@ -50,6 +50,10 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
     this.colorTransform = null;
   }
 
+  override getCache(): BitmapData | null {
+    return this._ownsTexture ? this._texture : null;
+  }
+
   /** From the texture's pixels to the space of the cache; live. */
   getCacheTransform(): Matrix {
     return this._cacheTransform;
