@@ -13,6 +13,7 @@ import { NativeDragOptions } from "./dragOptions";
 import { File, FileMode } from "./File";
 import { FileStream } from "./FileStream";
 import { JSClipboard } from "./JSClipboard";
+import { MediaPromise } from "./media/MediaPromise";
 import { normalizePath, relativePath, type Separator } from "./paths";
 import { FilePromiseManager, IFilePromise } from "./promises";
 import { provideService } from "./services";
@@ -161,6 +162,34 @@ test("a stream that does not wait tells by events", () => {
   expect(heard()).toEqual(["close 0"]);
   stream.openAsync(new File("/b"), FileMode.READ);
   expect(heard()).toEqual(["ioError 0"]);
+});
+
+test("a picture of the device is read as its file, and relays what happens", () => {
+  class Picture extends MediaPromise {
+    protected override _getURI(): string {
+      return "file:///photo.jpg";
+    }
+  }
+  disk.set("/photo.jpg", "pixels");
+  const promise = new Picture();
+  const told: string[] = [];
+  for (const type of ["progress", "complete", "ioError", "close"]) {
+    promise.addEventListener(type, () => told.push(type));
+  }
+  promise.close();
+  const input = promise.open()!;
+  scheduler.resolve();
+  expect(input.readUTFBytes(6)).toBe("pixels");
+  promise.close();
+  scheduler.resolve();
+  (input as FileStream).openAsync(new File("/missing"), FileMode.READ);
+  scheduler.resolve();
+  expect(told).toEqual(["progress", "complete", "close"]);
+  disk.clear();
+  promise.open();
+  scheduler.resolve();
+  expect(told.at(-1)).toBe("ioError");
+  expect([new MediaPromise().open(), promise.file?.name]).toEqual([null, "photo.jpg"]);
 });
 
 test("a page's transfer and the clipboard behind it", () => {

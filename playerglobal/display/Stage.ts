@@ -58,7 +58,7 @@ export class Stage extends DisplayObjectContainer {
   __stats: FrameStatistics | null = null;
   /** Those that programs draw on. */
   readonly __stage3Ds: CanvasLayer[] = [];
-  readonly __stageWebViews: object[] = [];
+  readonly __stageWebViews: CanvasLayer[] = [];
   __browserScroll: string = StageBrowserScroll.DISABLED;
 
   static {

@@ -138,7 +138,8 @@ export class Viewport {
     root.__matrix.__setTo(scaleX, 0, 0, scaleY, left, top);
     root.__applyTransform(0);
     root.__setDirty(Dirty.LOOK | Dirty.TRANSFORM | Dirty.CONTENT);
-    for (const layer of this._stage.__stage3Ds) layer.__updateTransform();
+    const { __stage3Ds, __stageWebViews } = this._stage;
+    for (const layer of [...__stage3Ds, ...__stageWebViews]) layer.__updateTransform();
   }
 
   // What the program sees and sets.

@@ -1,17 +1,13 @@
-import { Sprite } from "../../display/Sprite";
 import { Event } from "../../events/Event";
 import type { EventDispatcher } from "../../events/EventDispatcher";
 import { FocusEvent } from "../../events/FocusEvent";
 import { FullScreenEvent } from "../../events/FullScreenEvent";
-import { Keyboard } from "../../events/Keyboard";
 import { KeyboardEvent } from "../../events/KeyboardEvent";
 import { SoftKeyboardEvent } from "../../events/SoftKeyboardEvent";
 import { register } from "../../kernel/register";
+import { FocusKeeper } from "./FocusKeeper";
 import type { StageText } from "./StageText";
 
-const FIRST = 2147483647;
-/** Those of the device, which the stage hears of. */
-const DEVICE_KEYS: ReadonlySet<number> = new Set([Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH]);
 const CLIPBOARD_KEYS = "AXCV";
 
 /** Whether a listener of the stage text can prevent what the event leads to. */
@@ -29,37 +25,14 @@ const forwarded: Readonly<Record<string, boolean>> = {
 };
 
 /** Stands on the stage for a stage text, and passes events on to it. */
-export class StageTextImpl extends Sprite {
+export class StageTextImpl extends FocusKeeper {
   static {
     register(StageTextImpl, "zovir.text::StageTextImpl");
   }
 
   constructor() {
     super();
-    this.focusRect = false;
-    this.tabIndex = -1;
-    this.__tabEnabled = true;
-    this.addEventListener(FocusEvent.KEY_FOCUS_CHANGE, this.onKeyFocusChange);
-    this.addEventListener(KeyboardEvent.KEY_DOWN, this.onKeyDown, false, FIRST);
-    this.addEventListener(KeyboardEvent.KEY_UP, this.onKeyUp, false, FIRST);
     this.addMyListeners();
-  }
-
-  onKeyFocusChange(event: FocusEvent): void {
-    event.preventDefault();
-  }
-
-  onKeyDown(event: KeyboardEvent): void {
-    if (!DEVICE_KEYS.has(event.keyCode)) return;
-    const goesOn = this.stage?.dispatchEvent(event.clone()) ?? false;
-    event.stopImmediatePropagation();
-    if (!goesOn) event.preventDefault();
-  }
-
-  onKeyUp(event: KeyboardEvent): void {
-    if (!DEVICE_KEYS.has(event.keyCode)) return;
-    this.stage?.dispatchEvent(event.clone());
-    event.stopImmediatePropagation();
   }
 
   addListenersForASImpl(stageText: StageText, dispatcher: EventDispatcher): void {
@@ -112,8 +85,6 @@ export class StageTextImpl extends Sprite {
   }
 
   // For devices with text inputs of their own.
-
-  onNativeFocusOut(): void {}
 
   onNativeSoftKeyboardActivate(): void {}
 
