@@ -130,14 +130,13 @@ export class Action extends AS3Object implements IAction {
   }
 
   protected write(data: SWFData, body: SWFData | null = null): void {
-    const length = this._code < FIRST_WITH_BODY || body === null ? 0 : body.length;
+    const length = this._code < FIRST_WITH_BODY ? 0 : (body?.length ?? 0);
     requireCount(length, "bytes of an action");
     data.writeUI8(this._code);
     this._length = length;
     if (this._code < FIRST_WITH_BODY) return;
-    if (body === null || length === 0) throw new Error("Action body null or empty.");
     data.writeUI16(length);
-    data.writeBytes(body);
+    if (body) data.writeBytes(body);
   }
 }
 

@@ -46,6 +46,8 @@ test.each([
   ["4b", "[ActionToString]", "  toString"],
   ["35", "[ActionMBStringExtract]", "  mbStringExtract"],
   ["16", "[????] Code: 16, Length: 0", "  unknown (0x16)"],
+  ["9e 0000", "[ActionCall]", "  call"],
+  ["96 0000", "[ActionPush] ", "  "],
   ["a0 0200 0102", "[????] Code: a0, Length: 2", "  unknown (0xa0)"],
   ["81 0200 0c00", "[ActionGotoFrame] Frame: 12", "  gotoFrame 12"],
   ["83 0400 6100 6200", "[ActionGetURL] URL: a, Target: b", '  getURL "a", "b"'],
@@ -218,7 +220,6 @@ test("what does not fit a file is refused before anything is written", () => {
   const data = new SWFData();
   expect(() => push.publish(data)).toThrow("100000 bytes of an action do not fit");
   expect(data.length).toBe(0);
-  expect(() => new ActionPush(0x96, 0, 0).publish(data)).toThrow("Action body null or empty.");
 });
 
 test("buttons and clips give their actions to who asks, and write what was changed", () => {
