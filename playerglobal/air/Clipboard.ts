@@ -1,9 +1,7 @@
-import { ClipboardFormats } from "../display/constants";
+import { clipboard, pageClipboard } from "../display/pageClipboard";
 import { AS3Object } from "../kernel/AS3Object";
 import { lazy } from "../kernel/definitions";
 import { register } from "../kernel/register";
-import { pageClipboard } from "../services/pageClipboard";
-import { System } from "../services/System";
 
 /** A store of values by format. */
 export class Clipboard extends AS3Object {
@@ -44,11 +42,8 @@ export class Clipboard extends AS3Object {
   }
 
   setData(format: string, data: unknown, _serializable = true): void {
-    if (this._isGeneral) {
-      if (format !== ClipboardFormats.TEXT_FORMAT) return;
-      System.setClipboard(data as string);
-    }
-    this._values.set(format, data);
+    if (this._isGeneral) clipboard.setDataSync(format, data);
+    else this._values.set(format, data);
   }
 
   setDataHandler(_format: string, _handler: unknown, _serializable = true): boolean {

@@ -1,3 +1,4 @@
+import { clipboard } from "../display/pageClipboard";
 import { sort, sortOn } from "../kernel/arraySort";
 import { scheduler } from "../kernel/async";
 import { decodeBase64, decodeBase64Into, decodedSize, encodeBase64 } from "../kernel/base64";
@@ -22,6 +23,7 @@ import { userGesture } from "../kernel/system/userGesture";
 import { isWebAssemblyUsable } from "../kernel/system/webAssembly";
 import { e2e } from "../kernel/thrown";
 import { as, is, iscl, strict } from "../kernel/typeTests";
+import { parseCSS } from "../kernel/utils/css";
 import { EReg } from "../kernel/utils/EReg";
 import { MapSimple } from "../kernel/utils/MapSimple";
 import { getAbsoluteURL, getDomain, getHostName, getRelativeURL } from "../kernel/utils/url";
@@ -131,6 +133,8 @@ const runtime = {
   script: scripts,
   getMeta,
   getMimeType,
+  clipboard,
+  css: { parse: parseCSS },
   storage: { IDBStorage },
   getLocalStorage,
   system: { Capabilities: device },

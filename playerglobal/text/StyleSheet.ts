@@ -1,7 +1,9 @@
 import { EventDispatcher } from "../events/EventDispatcher";
 import { register } from "../kernel/register";
-import { readRules, type Style } from "./html/readRules";
+import { parseCSS } from "../kernel/utils/css";
 import { TextFormat } from "./TextFormat";
+
+type Style = Record<string, unknown>;
 
 const pixels = (value: unknown): number =>
   Number.parseInt(typeof value === "string" ? value.replace(/px$/, "") : String(value), 10);
@@ -105,8 +107,14 @@ export class StyleSheet extends EventDispatcher {
     return format;
   }
 
+  /** Rules that hold for some media only, and fonts, are passed over. */
   parseCSS(cssText: string): void {
-    for (const [selector, style] of readRules(String(cssText))) this.setStyle(selector, style);
+    for (const { selector, type, rules } of parseCSS(String(cssText))) {
+      if (!rules || type) continue;
+      const style: Style = Object.create(null);
+      for (const { key, value } of rules) if (key) style[key] = value.replace(/^"|"$/g, "");
+      this.setStyle(selector, style);
+    }
   }
 
   __getTextFormat(name: string): TextFormat | null {

@@ -18,6 +18,7 @@ export class NativeCodecs implements NativeModule {
   readonly CPPFont: new (
     fontId: number,
   ) => NativeFont;
+  CPPVideoDecoderFFmpeg?: NativeModule["CPPVideoDecoderFFmpeg"];
   private readonly _core: Core;
   private readonly _isolated: Isolated;
 

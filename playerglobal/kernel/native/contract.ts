@@ -65,8 +65,8 @@ export interface NativeModule {
   ): EncodedImage;
 
   readonly CPPFont: new (fontId: number) => NativeFont;
-  /** Missing while the build has no video decoder. */
-  readonly CPPVideoDecoderFFmpeg?: new () => NativeVideoDecoder;
+  /** Comes with a module of its own, when a video is to be shown; see `startVideo`. */
+  CPPVideoDecoderFFmpeg?: new () => NativeVideoDecoder;
 }
 
 /** With `errorCode` 0 the data lies at `resultBuffer` + `resultBufferDataOffset`; free `resultBuffer`. */

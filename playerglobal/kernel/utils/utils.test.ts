@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { ByteArray } from "../../language/ByteArray";
 import { Bounds } from "./Bounds";
 import { CSSColor } from "./CSSColor";
+import { parseCSS } from "./css";
 import { EReg } from "./EReg";
 import { escape } from "./escape";
 import { HexUtils } from "./HexUtils";
@@ -104,4 +105,38 @@ test("an address relative to the page and back", () => {
 test("escapes of listings and addresses", () => {
   expect(simpleEscape('a"\n\u0001')).toBe('a\\"\\n\\x01');
   expect(escape("a b/é€")).toBe("a%20b/%E9%u20AC");
+});
+
+test.each([
+  ["a{color: red}", [{ selector: "a", rules: [{ key: "color", value: "red" }] }]],
+  [
+    `/* one */ p /* two */ , b:hover\r\n  { a: "x;{y}" ; url: b:c\n d; none:; lone /*;*/ }`,
+    [
+      {
+        selector: "p  , b:hover",
+        comments: "/* one */",
+        rules: [
+          { key: "a", value: '"x;{y}"' },
+          { key: "url", value: "b:c d" },
+          { key: "", value: "lone", defective: true },
+        ],
+      },
+    ],
+  ],
+  [
+    `@import "a{;}.css"; @media screen { p { x: y } } @font-face { src: z }`,
+    [
+      { selector: "@imports", type: "imports", styles: '@import "a{;}.css";' },
+      {
+        selector: "@media screen",
+        type: "media",
+        children: [{ selector: "p", rules: [{ key: "x", value: "y" }] }],
+      },
+      { selector: "@font-face", type: "font-face", rules: [{ key: "src", value: "z" }] },
+    ],
+  ],
+  ["a } b { c: d } e { f: g", [{ selector: "b", rules: [{ key: "c", value: "d" }] }]],
+  ['p { x: "open }', []],
+])("the style sheet %s is read", (css, rules) => {
+  expect(parseCSS(css)).toEqual(rules);
 });

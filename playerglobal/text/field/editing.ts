@@ -4,7 +4,7 @@ import { Keyboard } from "../../events/Keyboard";
 import type { KeyboardEvent } from "../../events/KeyboardEvent";
 import { TextEvent } from "../../events/TextEvent";
 import type { int } from "../../kernel/numbers";
-import { pageClipboard } from "../../services/pageClipboard";
+import { pageClipboard } from "../../display/pageClipboard";
 import { System } from "../../services/System";
 import { FontManager } from "../font/FontManager";
 import { lineOfCaret, placeCaret, scrollToCaret } from "./caret";

@@ -8,7 +8,7 @@ import { Event } from "../../events/Event";
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { register } from "../../kernel/register";
 import { Capabilities } from "../../services/Capabilities";
-import { pageClipboard } from "../../services/pageClipboard";
+import { pageClipboard } from "../../display/pageClipboard";
 import { REDO, UNDO } from "../field/editing";
 import { TextField } from "../field/TextField";
 import { NativeInput } from "./NativeInput";
