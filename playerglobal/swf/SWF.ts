@@ -1,4 +1,5 @@
 import { Error } from "../kernel/errors/Error";
+import { logError } from "../kernel/log";
 import type { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { scripts } from "../kernel/ScriptLoader";
@@ -144,7 +145,10 @@ export class SWF extends SWFTimelineContainer {
     if (this.__status & SWF.STATUS_PREPARE) return;
     this.__status |= SWF.STATUS_PREPARE;
     const hasClasses = this._tags.some(({ type }) => BYTECODE.has(type));
+    const hasVideos = this._tags.some(({ type }) => type === TagType.DefineVideoStream);
     (hasClasses ? scripts.loadFragment(this.getHash()) : Promise.resolve())
+      // A file can do without its videos.
+      .then(() => (hasVideos ? symbolFactory.prepareVideo?.().catch(logError) : undefined))
       .then(() => this._registerAndDecode())
       .catch(() => this._endWithError("Action bytecode loading error"));
   }

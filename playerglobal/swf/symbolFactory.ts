@@ -23,7 +23,7 @@ export interface SymbolClasses {
   /** Null until text can be shown; the classes come from rooms that fill them in. */
   StaticText: ClassObject<DisplayObject> | null;
   DynamicText: ClassObject<DisplayObject> | null;
-  /** Null until video can be played. */
+  /** Null until a file has videos. */
   Video: ClassObject<DisplayObject> | null;
   readonly BitmapData: ClassObject;
   /** Those of them that programs get in a form that builds the symbol. */
@@ -82,6 +82,8 @@ export const symbolFactory: {
   placer: SymbolPlacer | null;
   /** Takes a file of that hash, which was unloaded but is still there, back into use; the stage. */
   revive: ((hash: string) => SWF | null) | null;
+  /** Brings what a file with videos needs before its symbols are used. */
+  prepareVideo: (() => Promise<void>) | null;
   /** The declared type of a field, as "package::Class"; the reflection records. */
   fieldType: ((owner: object, field: string) => string | null) | null;
-} = { classes: null, placer: null, revive: null, fieldType: null };
+} = { classes: null, placer: null, revive: null, prepareVideo: null, fieldType: null };

@@ -33,7 +33,14 @@ int ff_get_buffer(AVCodecContext *codec, AVFrame *frame, int flags) {
   return 0;
 }
 
-AVFrame *av_frame_alloc(void) { return av_mallocz(sizeof(AVFrame)); }
+/** The codec counts on it that a frame without a picture is a key frame. */
+static const AVFrame empty = {.key_frame = 1};
+
+AVFrame *av_frame_alloc(void) {
+  AVFrame *frame = av_malloc(sizeof *frame);
+  if (frame) *frame = empty;
+  return frame;
+}
 
 int av_frame_ref(AVFrame *frame, const AVFrame *source) {
   AVBufferRef *planes = av_buffer_ref(source->buf[0]);
@@ -45,7 +52,7 @@ int av_frame_ref(AVFrame *frame, const AVFrame *source) {
 
 void av_frame_unref(AVFrame *frame) {
   av_buffer_unref(&frame->buf[0]);
-  *frame = (AVFrame){0};
+  *frame = empty;
 }
 
 void av_frame_free(AVFrame **frame) {

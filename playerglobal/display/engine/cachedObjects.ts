@@ -6,7 +6,7 @@ import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 
 /** A video, as far as the sweep needs to know it. */
 export interface VideoObject extends DisplayObject {
-  readonly __netStream: { readonly __disposed?: boolean } | null;
+  readonly __netStream: { readonly _disposed?: boolean } | null;
 }
 
 export const cachedObjects = new SlotRegistry<DisplayObject>();
@@ -33,7 +33,7 @@ export function sweepCaches(): void {
 
 function keepsVideo(video: VideoObject): boolean {
   releaseUnloaded(video);
-  return video.__netStream !== null && video.__netStream.__disposed !== true;
+  return video.__netStream !== null && video.__netStream._disposed !== true;
 }
 
 function releaseUnloaded(object: DisplayObject): void {

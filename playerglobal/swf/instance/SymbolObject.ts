@@ -17,5 +17,5 @@ export interface SymbolObject extends DisplayObject {
   /** Makes the content as it was when the object was new; its constructor runs after that. */
   __renew?(): void;
   /** Takes the ratio of a placement: the state of a morph shape, the frame of a video. */
-  __setPlacedRatio?(ratio: uint): void;
+  __setPlacedRatio?(ratio: uint, timeline: SWFTimelineContainer): void;
 }

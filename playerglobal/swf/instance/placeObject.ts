@@ -7,6 +7,7 @@ import { Matrix } from "../../display/geometry/Matrix";
 import { Place, Place2 } from "../consts/placement";
 import { HAS_BLEND_MODE, HAS_FILTER_LIST, type SWFButtonRecord } from "../data/SWFButtonRecord";
 import type { ITag } from "../ITag";
+import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { TagPlaceObject } from "../tags/TagPlaceObject";
 import type { FrameObject } from "../timeline/FrameObject";
 import { clearNamedChild, setNamedChild } from "./programFields";
@@ -26,12 +27,13 @@ const offsetMatrix = new Matrix();
  */
 export function placeObject(
   clip: object,
-  tags: readonly ITag[],
+  timeline: SWFTimelineContainer,
   object: SymbolObject,
   next: FrameObject,
   replaced: boolean,
   former: FrameObject | null = null,
 ): void {
+  const tags = timeline._tags;
   const internal = object.__internal;
   const reset = replaced || next.r > 0;
   const renamed = takeName(clip, object, nameIn(tags, object, next, reset));
@@ -44,7 +46,7 @@ export function placeObject(
     dirty |= takeColor(internal, tags, next, reset);
     dirty |= takeMatrix(object, tags, next, reset);
   }
-  object.__setPlacedRatio?.(ratioIn(tags, next));
+  object.__setPlacedRatio?.(ratioIn(tags, next), timeline);
   if (dirty !== 0) object.__setDirty(dirty);
 }
 

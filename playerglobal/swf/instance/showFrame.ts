@@ -199,7 +199,7 @@ function keep(
 ): void {
   if (next !== former) {
     const isReplaced = isBackwards || next.p !== former.p;
-    placeObject(clip, player.container!._tags, object, next, isReplaced, former);
+    placeObject(clip, player.container!, object, next, isReplaced, former);
   } else if (object.__name !== null) {
     // Another child of the same name may have had the field.
     setNamedChild(clip, object.__name, object);

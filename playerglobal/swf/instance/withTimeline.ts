@@ -63,7 +63,7 @@ export function withTimeline<Base extends SpriteClass>(base: Base) {
     __placeObject(child: DisplayObject, frameObject: FrameObject | null, replaced: boolean): void {
       const { container } = this.__player;
       if (container === null || frameObject === null) return;
-      placeObject(this, container._tags, child, frameObject, replaced);
+      placeObject(this, container, child, frameObject, replaced);
     }
 
     __enterFrame(advance: boolean): void {
