@@ -113,8 +113,13 @@ export class Socket extends ByteStream implements NetworkObject {
   private _open(socket: WebSocket): void {
     this._socket = socket;
     socket.binaryType = "arraybuffer";
+    const giveUp = (): void => {
+      this._end(socket);
+      this._tellFailure(socket);
+    };
     socket.onopen = () => {
       clearTimeout(this._timer);
+      socket.onerror = () => this._tellFailure(socket);
       // A connection that never opened fails and does not close.
       socket.onclose = () => {
         this._end(socket);
@@ -123,8 +128,8 @@ export class Socket extends ByteStream implements NetworkObject {
       this._tell(new Event(Event.CONNECT));
     };
     socket.onmessage = ({ data }) => this._receive(data);
-    socket.onerror = () => this._fail(socket);
-    if (this.timeout > 0) this._timer = setTimeout(() => this._fail(socket), this.timeout);
+    socket.onerror = giveUp;
+    if (this.timeout > 0) this._timer = setTimeout(giveUp, this.timeout);
     stageHook.current?.addNetworkObject(this);
   }
 
@@ -141,8 +146,7 @@ export class Socket extends ByteStream implements NetworkObject {
     this._tell(new ProgressEvent(ProgressEvent.SOCKET_DATA, false, false, bytesAvailable, 0));
   }
 
-  private _fail(socket: WebSocket): void {
-    this._end(socket);
+  private _tellFailure(socket: WebSocket): void {
     const text = `There is no connection to ${socket.url}.`;
     this._tell(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, text));
   }

@@ -1,7 +1,11 @@
 import { createServer as createClearServer, type Server } from "node:http";
 import { createServer as createSecureServer } from "node:https";
 import { createRequire } from "node:module";
-import { type AddressInfo, createServer as createSilentServer } from "node:net";
+import {
+  type AddressInfo,
+  createServer as createSilentServer,
+  type Socket as NodeSocket,
+} from "node:net";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { DataEvent } from "../../events/DataEvent";
 import type { Event } from "../../events/Event";
@@ -16,6 +20,7 @@ import { XMLSocket } from "./XMLSocket";
 const { WebSocket, WebSocketServer } = createRequire(import.meta.url)("ws");
 
 interface Client {
+  readonly _socket: NodeSocket;
   send(data: string | Uint8Array): void;
   close(): void;
 }
@@ -159,6 +164,15 @@ test.each([
   const told = listen(socket);
   await until(() => told.length > 0);
   expect(told).toEqual([`ioError There is no connection to ${address}.`]);
+});
+
+test("a connection that breaks fails, and closes", async () => {
+  const socket = new Socket();
+  const told = listen(socket);
+  const client = await open(socket);
+  client._socket.write("no message at all");
+  await until(() => told.includes("close"));
+  expect(told).toEqual(["connect", expect.stringContaining("ioError"), "close"]);
 });
 
 test("a server that never answers is given up", async () => {
