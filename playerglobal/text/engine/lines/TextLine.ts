@@ -271,6 +271,8 @@ export class TextLine extends DisplayObjectContainer {
     for (const { _graphic: element, _x: x } of this._clusters) {
       if (element === null) continue;
       const holder = new Sprite();
+      // Pictures that take no input leave it to the line.
+      holder.mouseEnabled = false;
       const matrix = new Matrix(1, 0, 0, 1, x, -element.elementHeight);
       matrix.concat(this._lineRotationTransform);
       holder.transform.matrix = matrix;
@@ -289,7 +291,11 @@ export class TextLine extends DisplayObjectContainer {
     const { x, width, totalAscent, totalDescent } = metrics;
     const top = this._lineOffset - totalAscent;
     const box = this._turned(new Rectangle(x, top, width, totalAscent + totalDescent));
-    return [new TextLineMirrorRegion(this, null, null, mirror, content, box)];
+    const region = new TextLineMirrorRegion(this, null, null, mirror, content, box);
+    for (const { _graphic } of this._clusters.slice(first, last + 1)) {
+      if (_graphic?.graphic) region.__listenTo(_graphic.graphic.parent!);
+    }
+    return [region];
   }
 
   /** The block no longer knows the line, which goes on showing its text. */

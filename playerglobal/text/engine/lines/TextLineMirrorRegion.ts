@@ -1,12 +1,27 @@
+import { Point } from "../../../display/geometry/Point";
 import type { Rectangle } from "../../../display/geometry/Rectangle";
 import type { Stage } from "../../../display/Stage";
 import { Event } from "../../../events/Event";
 import type { EventDispatcher } from "../../../events/EventDispatcher";
-import type { MouseEvent } from "../../../events/MouseEvent";
+import { MouseEvent } from "../../../events/MouseEvent";
 import { AS3Object } from "../../../kernel/AS3Object";
 import { register } from "../../../kernel/register";
 import type { ContentElement } from "./ContentElement";
 import type { TextLine } from "./TextLine";
+
+const BUBBLING = [
+  MouseEvent.CLICK,
+  MouseEvent.DOUBLE_CLICK,
+  MouseEvent.MOUSE_DOWN,
+  MouseEvent.MOUSE_MOVE,
+  MouseEvent.MOUSE_OUT,
+  MouseEvent.MOUSE_OVER,
+  MouseEvent.MOUSE_UP,
+  MouseEvent.MOUSE_WHEEL,
+  MouseEvent.RIGHT_CLICK,
+  MouseEvent.RIGHT_MOUSE_DOWN,
+  MouseEvent.RIGHT_MOUSE_UP,
+];
 
 /** The part of a line whose events somebody wants. */
 export class TextLineMirrorRegion extends AS3Object {
@@ -33,9 +48,18 @@ export class TextLineMirrorRegion extends AS3Object {
     if (!this.bounds.__contains(localX, localY)) return false;
     const atom = this.textLine.__getAtomIndexAtLocalPoint(localX, localY);
     const graphic = this.textLine._clusters[atom]?._graphic?.graphic ?? null;
-    if (graphic !== null && !graphic.hitTestPoint(event.stageX, event.stageY, true)) return false;
+    // The event itself knows no place on the stage before it is on its way.
+    const { x, y } = this.textLine.localToGlobal(new Point(localX, localY));
+    if (graphic !== null && !graphic.hitTestPoint(x, y, true)) return false;
     this.mirror.dispatchEvent(event);
     return false;
+  }
+
+  /** Pictures that take input themselves get the events first. */
+  __listenTo(holder: EventDispatcher): void {
+    for (const type of BUBBLING) {
+      holder.addEventListener(type, (event) => this.mirror.dispatchEvent(event));
+    }
   }
 
   __broadcastSetStage(stage: Stage | null, silent: boolean): void {

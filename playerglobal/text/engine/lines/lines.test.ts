@@ -1,6 +1,8 @@
 import { afterEach, beforeAll, expect, test } from "vitest";
 import { currentStage } from "../../../display/currentStage";
 import { Shape } from "../../../display/Shape";
+import { Sprite } from "../../../display/Sprite";
+import { hitTest, placeEvent } from "../../../display/stage/targets";
 import { bareStage, drawFrame } from "../../../display/testing";
 import { EventDispatcher } from "../../../events/EventDispatcher";
 import { MouseEvent } from "../../../events/MouseEvent";
@@ -94,6 +96,34 @@ test("lines break where the browser breaks them", () => {
     expect(lines.map(textOf)).toEqual(wanted);
   }
   page.remove();
+});
+
+test.each([Shape, Sprite])("a click on a picture reaches its mirror: %s", (Picture) => {
+  const picture = new Picture();
+  picture.graphics.beginFill(0x0000ff);
+  picture.graphics.drawRect(0, 0, 30, 40);
+  const mirror = new EventDispatcher();
+  const heard: unknown[] = [];
+  mirror.addEventListener("click", (event: MouseEvent) => heard.push(event.type));
+  const content = groupOf(
+    new TextElement("12", plain),
+    new GraphicElement(picture, 30, 40, plain, mirror),
+  );
+  const [line] = linesOf(new TextBlock(content), 200);
+  const stage = bareStage();
+  line.y = 50;
+  stage.addChild(line);
+  drawFrame(stage, openContext(2, 200, 60));
+  const click = (x: number, y: number): void => {
+    const event = new MouseEvent("click", true);
+    const target = hitTest(stage, x, y);
+    placeEvent(event, target, x, y);
+    target.__dispatchMouse(event);
+  };
+  click(DIGIT, 45);
+  expect(heard).toEqual([]);
+  click(2 * DIGIT + 15, 30);
+  expect(heard).toEqual(["click"]);
 });
 
 test("a page of mixed fonts, pictures and links, in justified lines", async () => {
