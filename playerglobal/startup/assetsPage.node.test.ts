@@ -89,6 +89,7 @@ function makeBundle(): Buffer {
         ...add(read("kernel/native/fixtures/rgb.png").subarray(0, 20)),
       },
       { key: "{Wumbas}/tone.mp3", ...add(read("media/tone.mp3")) },
+      { key: "{Wumbas}/list.xml", ...add(Buffer.from("<list><a/><b/></list>")) },
       { key: IMAGE, width: 16, height: 8, ...add(read("kernel/native/fixtures/rgb.png")) },
     ],
     fragments: ["Wumbas"],
@@ -164,6 +165,34 @@ test.each([
     names: [["playerglobal", "Toys", LIBRARY, "Wumbas"], ["Cart"]],
   });
   expect(lines.filter((line) => line.includes("broken"))).toHaveLength(1);
+});
+
+test("embedded files become the classes that sources ask for", async () => {
+  const page = await open({ [BUNDLE_FILE]: bundle });
+  await start(page);
+  await page.getByText("started").waitFor();
+  const found = await page.evaluate(async (library) => {
+    type Made = { length: number; fontName: string; numChildren: number; getChildAt(at: 0): Made };
+    const meta = (source: string, more: Record<string, string> = {}) =>
+      asc.getMeta(
+        "Embed",
+        Object.entries({ source, ...more }).map(([key, value]) => ({ key, value })),
+      ) as unknown as { new (): Made; data: { children(): { length(): number } } };
+    const clip = new (meta(library))();
+    while (clip.getChildAt(0).numChildren === 0) await new Promise(requestAnimationFrame);
+    return [
+      new (meta("{Wumbas}/list.xml", { mimeType: "application/octet-stream" }))().length,
+      meta("{Wumbas}/list.xml").data.children().length(),
+      new (meta("{Wumbas}/tone.mp3"))().length > 0,
+      new (meta(library, { symbol: "Cart" }))().numChildren,
+      meta(library, { symbol: "Coach" }),
+      new (meta("any.ttf", { fontName: "Unknown" }))().fontName,
+      asc.getMeta("Event", [{ key: "source", value: library }]),
+      meta("{Wumbas}/missing.png"),
+    ];
+  }, PATH);
+  expect(found).toEqual([21, 2, true, 1, null, null, null, null]);
+  expect(lines).toContain(`Can't find symbol "Coach" in "${PATH}".`);
 });
 
 test("a library that follows is there as soon as a program waits for it", async () => {
