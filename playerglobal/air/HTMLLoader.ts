@@ -3,6 +3,7 @@ import { StageAlign, StageScaleMode } from "../display/constants";
 import type { Matrix } from "../display/geometry/Matrix";
 import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
+import { ContextMenu } from "../display/menu/ContextMenu";
 import { Sprite } from "../display/Sprite";
 import { Event } from "../events/Event";
 import type { EventDispatcher } from "../events/EventDispatcher";
@@ -15,7 +16,6 @@ import { MouseEvent } from "../events/MouseEvent";
 import { NativeDragEvent } from "../events/NativeDragEvent";
 import { TextEvent } from "../events/TextEvent";
 import { Timer } from "../events/Timer";
-import { definition } from "../kernel/definitions";
 import { trace } from "../kernel/log";
 import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
@@ -35,6 +35,7 @@ import {
   type ScriptFrame,
 } from "./events";
 import { HTMLHost } from "./HTMLHost";
+import { menuItemsOf } from "./htmlMenu";
 import { JSClipboard } from "./JSClipboard";
 import { NativeWindow, NativeWindowInitOptions } from "./NativeWindow";
 import { type HTMLPage, service, serviceOrNull } from "./services";
@@ -87,6 +88,7 @@ export class HTMLLoader extends Sprite {
 
   private readonly _page: HTMLPage;
   private readonly _eventSprite = new Sprite();
+  private readonly _menu = new ContextMenu();
   private readonly _bitmap = new Bitmap();
   private readonly _paintTimer = new Timer(1);
   private readonly _locationTimer = new Timer(1);
@@ -121,8 +123,7 @@ export class HTMLLoader extends Sprite {
       if (alsoOnLoader) this.addEventListener(type, handler);
     }
     // Menus that show only what is put into them.
-    const ContextMenu = definition("zovir.ui::ContextMenu") as (new () => object) | null;
-    if (ContextMenu) sprite.contextMenu = new ContextMenu();
+    sprite.contextMenu = this._menu;
     this._paintTimer.addEventListener("timer", () => this._paint());
     this._locationTimer.addEventListener("timer", () => this._tellLocation());
     this._popupTimer.addEventListener("timer", () => this._closePopup());
@@ -351,7 +352,8 @@ export class HTMLLoader extends Sprite {
   }
 
   private _openMenu(event: MouseEvent): void {
-    stopIf(event, !this._page.contextMenu(...this._placeOf(event)));
+    this._menu.customItems = menuItemsOf(this._page.contextMenu(...this._placeOf(event)));
+    stopIf(event, this._menu.customItems.length === 0);
   }
 
   private _keyDown(event: KeyboardEvent): void {

@@ -41,6 +41,14 @@ test("a web page on the stage hears of the mouse, in its own places and those of
   expect(await heard()).toEqual([]);
 });
 
+test("the page fills the menu of a right click", async () => {
+  await page.mouse.click(160, 110, { button: "right" });
+  expect(await page.getByText("Search for <b>").count()).toBe(1);
+  await page.getByText("Elsewhere").click();
+  expect(await heard()).toContain("chosen Elsewhere");
+  expect(await page.getByText("Elsewhere").count()).toBe(0);
+});
+
 test("with the focus, it hears of keys once, and of those that are held", async () => {
   await page.mouse.click(600, 400);
   await heard();

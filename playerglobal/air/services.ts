@@ -181,6 +181,15 @@ export interface WindowSystem {
   place(window: NativeWindow, isInFront: boolean, other: NativeWindow): boolean;
 }
 
+/** A separator has no title; an item with a menu of its own cannot be chosen. */
+export interface HTMLMenuItem {
+  readonly title: string;
+  readonly separator: boolean;
+  readonly enabled: boolean;
+  readonly subMenu?: readonly HTMLMenuItem[];
+  readonly select: () => void;
+}
+
 /**
  * A web page. Places are whole pixels, of the page and of the screen; flags are those of the keys
  * Shift, Control, Alt and Command. Input is answered with whether the page has used it.
@@ -199,8 +208,7 @@ export interface HTMLPage {
   /** "copy", "cut", "paste" or "selectAll". */
   command(type: string): void;
   textInput(text: string): void;
-  /** Whether there is anything to show in a menu. */
-  contextMenu(...place: Place): boolean;
+  contextMenu(...place: Place): readonly HTMLMenuItem[];
   mouseMove(...input: [...Place, ...Flags, isDown: boolean]): boolean;
   mouseWheel(...input: [...Place, deltaX: number, deltaY: number, ...Flags]): boolean;
   mouseDown(...input: [...Place, button: number, count: number, ...Flags]): boolean;

@@ -5,7 +5,7 @@ import { Point } from "../../display/geometry/Point";
 import { Sprite } from "../../display/Sprite";
 import { register } from "../../kernel/register";
 import { HTMLLoader } from "../HTMLLoader";
-import { type HTMLEngine, type HTMLPage, provideService } from "../services";
+import { type HTMLEngine, type HTMLMenuItem, type HTMLPage, provideService } from "../services";
 
 declare global {
   var loader: HTMLLoader;
@@ -38,7 +38,20 @@ const page: HTMLPage = {
   focusOut: note("focusOut"),
   command: note("command"),
   textInput: note("text"),
-  contextMenu: note("menu"),
+  contextMenu(...place) {
+    note("menu")(...place);
+    const item = (title: string, more: Partial<HTMLMenuItem> = {}): HTMLMenuItem => {
+      return {
+        title,
+        separator: false,
+        enabled: true,
+        select: () => note("chosen")(title),
+        ...more,
+      };
+    };
+    const search = item("Search for <b>", { subMenu: [item("Here"), item("Elsewhere")] });
+    return [item("Back", { enabled: false }), item("", { separator: true }), search];
+  },
   mouseMove: note("move"),
   mouseWheel: note("wheel"),
   mouseDown: note("down"),
