@@ -1,4 +1,6 @@
+export { NetworkInfo } from "../../air/NetworkInfo";
 export { getAliasByClass, getClassByAlias, registerClassAlias } from "../../language/amf/aliases";
+export { NetStream } from "../../media/video/NetStream";
 export { URLRequestMethod } from "../../services/constants";
 export { FileFilter } from "../../services/files/FileFilter";
 export { FileReference } from "../../services/files/FileReference";
@@ -6,6 +8,32 @@ export { FileReferenceList } from "../../services/files/FileReferenceList";
 export { LocalConnection } from "../../services/LocalConnection";
 export { NetConnection } from "../../services/NetConnection";
 export { navigateToURL } from "../../services/navigateToURL";
+export {
+  DynamicPropertyOutput,
+  IDynamicPropertyOutput,
+  IDynamicPropertyWriter,
+} from "../../services/network/dynamicProperties";
+export { GroupSpecifier } from "../../services/network/GroupSpecifier";
+export {
+  DatagramSocket,
+  NetGroup,
+  NetGroupReceiveMode,
+  NetGroupReplicationStrategy,
+  NetGroupSendMode,
+  NetGroupSendResult,
+  NetMonitor,
+} from "../../services/network/groups";
+export { InterfaceAddress, IPVersion, NetworkInterface } from "../../services/network/interfaces";
+export {
+  NetStreamAppendBytesAction,
+  NetStreamPlayOptions,
+  NetStreamPlayTransitions,
+} from "../../services/network/NetStreamPlayOptions";
+export {
+  NetGroupInfo,
+  NetStreamInfo,
+  NetStreamMulticastInfo,
+} from "../../services/network/statistics";
 export { ObjectEncoding } from "../../services/ObjectEncoding";
 export { Responder } from "../../services/Responder";
 export { SharedObject } from "../../services/SharedObject";
