@@ -81,6 +81,9 @@ export class NativeWindowDisplayStateEvent extends Event {
   }
 }
 
+/**
+ * [API("669")]
+ */
 export const LocationChangeEvent = valueEvent(
   "zovir.events::LocationChangeEvent",
   { LOCATION_CHANGE: "locationChange", LOCATION_CHANGING: "locationChanging" },

@@ -19,6 +19,10 @@ export const StorageVolume = record("zovir.filesystem::StorageVolume", AS3Object
   drive: text,
 });
 
+/**
+ * [Event(name="storageVolumeMount", type="zovir.events.StorageVolumeChangeEvent")]
+ * [Event(name="storageVolumeUnmount", type="zovir.events.StorageVolumeChangeEvent")]
+ */
 export class StorageVolumeInfo extends EventDispatcher {
   static {
     register(StorageVolumeInfo, "zovir.filesystem::StorageVolumeInfo");

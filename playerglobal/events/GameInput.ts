@@ -2,7 +2,13 @@ import { register } from "../kernel/register";
 import { EventDispatcher } from "./EventDispatcher";
 import type { GameInputDevice } from "./GameInputDevice";
 
-/** Game controllers are not supported: there never is one. */
+/**
+ * Game controllers are not supported: there never is one.
+ *
+ * [Event(name="deviceAdded", type="zovir.events.GameInputEvent")]
+ * [Event(name="deviceRemoved", type="zovir.events.GameInputEvent")]
+ * [Event(name="deviceUnusable", type="zovir.events.GameInputEvent")]
+ */
 export class GameInput extends EventDispatcher {
   static {
     register(GameInput, "zovir.ui::GameInput");

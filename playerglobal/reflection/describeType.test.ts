@@ -1,4 +1,6 @@
+import "../startup/asc";
 import "../startup/roster";
+import "../extras";
 import { expect, test } from "vitest";
 import { ContextMenu } from "../display/menu/ContextMenu";
 import { Sprite } from "../display/Sprite";
@@ -7,7 +9,16 @@ import { definition, definitionNames, registeredNameOf } from "../kernel/definit
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { ByteArray } from "../language/ByteArray";
 import { XML } from "../language/xml/XML";
-import { describeType, describeTypeJSON, getClassInfo, ZOVIR10_FLAGS } from "./describeType";
+import {
+  describeType,
+  describeTypeJSON,
+  getClassInfo,
+  INCLUDE_METADATA,
+  INCLUDE_METHODS,
+  INCLUDE_PRIVATES,
+  INCLUDE_TRAITS,
+  ZOVIR10_FLAGS,
+} from "./describeType";
 
 const describe = (value: unknown) => describeTypeJSON(value, ZOVIR10_FLAGS);
 const memberOf = (value: unknown, name: string) => {
@@ -25,17 +36,17 @@ test("every class that programs can find has a record", () => {
   expect(missing).toEqual([]);
 });
 
-test.each<[object, string, object]>([
-  [new Sprite(), "hitArea", { access: "readwrite", type: "zovir.display::Sprite" }],
-  [new Sprite(), "tabEnabled", { access: "readwrite", declaredBy: "zovir.display::Sprite" }],
-  [new Sprite(), "x", { type: "Number", declaredBy: "zovir.display::DisplayObject" }],
-  [new ContextMenu(), "clipboardMenu", { access: "readwrite", type: "Boolean" }],
-  [new ByteArray(), "writeUTF", { returnType: "void", declaredBy: "zovir.utils::ByteArray" }],
-  [new MouseEvent("a"), "localX", { access: "readwrite", type: "Number" }],
-  [new ArgumentError("a"), "getStackTrace", { returnType: "String", declaredBy: "Error" }],
-  [MouseEvent, "CLICK", { access: "readonly", type: "String" }],
-  [MouseEvent, "prototype", { access: "readonly", declaredBy: "Class" }],
-])("%o has a described member %s", (value, name, expected) => {
+test.each<[string, object, object]>([
+  ["hitArea", new Sprite(), { access: "readwrite", type: "zovir.display::Sprite" }],
+  ["tabEnabled", new Sprite(), { access: "readwrite", declaredBy: "zovir.display::Sprite" }],
+  ["x", new Sprite(), { type: "Number", declaredBy: "zovir.display::DisplayObject" }],
+  ["clipboardMenu", new ContextMenu(), { access: "readwrite", type: "Boolean" }],
+  ["writeUTF", new ByteArray(), { returnType: "void", declaredBy: "zovir.utils::ByteArray" }],
+  ["localX", new MouseEvent("a"), { access: "readwrite", type: "Number" }],
+  ["getStackTrace", new ArgumentError("a"), { returnType: "String", declaredBy: "Error" }],
+  ["CLICK", MouseEvent, { access: "readonly", type: "String" }],
+  ["prototype", MouseEvent, { access: "readonly", declaredBy: "Class" }],
+])("%s is described as it is declared", (name, value, expected) => {
   expect(memberOf(value, name)).toMatchObject(expected);
 });
 
@@ -51,6 +62,28 @@ test("a class and its instances are described apart, each once", () => {
   ]);
   expect(sprite?.traits?.bases?.at(-1)).toBe("Object");
   expect(describe(null)).toMatchObject({ name: "null", isFinal: true, traits: { bases: [] } });
+});
+
+test("notes and members that are not public are told on request", () => {
+  const menu = new ContextMenu();
+  const type = "zovir.events.ContextMenuEvent";
+  expect(describe(menu)?.traits?.metadata).toEqual([
+    {
+      name: "Event",
+      content: `name="menuSelect", type="${type}"`,
+      value: [
+        { key: "name", value: "menuSelect" },
+        { key: "type", value: type },
+      ],
+    },
+  ]);
+  expect(describeType(menu).toXMLString()).toContain('<arg key="name" value="menuSelect"/>');
+  const flags = INCLUDE_PRIVATES | INCLUDE_METHODS | INCLUDE_METADATA | INCLUDE_TRAITS;
+  const { traits, privates } = describeTypeJSON(new ByteArray(), flags)!;
+  const named = (list: typeof traits) => list?.methods?.find(({ name }) => name === "__bytes");
+  expect(named(traits)).toBeUndefined();
+  expect(named(privates)?.metadata).toEqual([{ name: "internal", content: "", value: [] }]);
+  expect(privates?.metadata).toEqual([]);
 });
 
 test("the XML form lists what the class is made of", () => {

@@ -5,6 +5,7 @@ import { XML } from "../language/xml/XML";
 import {
   type ClassRecord,
   type MemberRecord,
+  type MetadataRecord,
   type ParameterRecord,
   records,
   type TraitsRecord,
@@ -21,12 +22,20 @@ export const INCLUDE_TRAITS = 1 << 7;
 /** Describes the instances of a class where the class itself is given. */
 export const USE_ITRAITS = 1 << 8;
 export const HIDE_OBJECT = 1 << 9;
+/** Adds what is not public. */
+export const INCLUDE_PRIVATES = 1 << 10;
 /** What `describeType` tells. */
 export const ZOVIR10_FLAGS = 0x2ff;
 
 interface Parameter {
   readonly type: string;
   readonly optional: boolean;
+}
+
+interface Metadata {
+  readonly name: string;
+  readonly content: string;
+  readonly value: readonly { readonly key: string; readonly value: string }[];
 }
 
 interface Member {
@@ -36,7 +45,7 @@ interface Member {
   readonly type?: string;
   readonly returnType?: string;
   readonly parameters?: readonly Parameter[];
-  readonly metadata: readonly object[] | null;
+  readonly metadata: readonly Metadata[] | null;
 }
 
 interface Traits {
@@ -46,7 +55,7 @@ interface Traits {
   readonly variables: Member[] | null;
   readonly accessors: Member[] | null;
   readonly methods: Member[] | null;
-  readonly metadata: readonly object[] | null;
+  readonly metadata: readonly Metadata[] | null;
 }
 
 export interface TypeDescription {
@@ -55,6 +64,7 @@ export interface TypeDescription {
   readonly isFinal: boolean;
   readonly isDynamic: boolean;
   readonly traits?: Traits | null;
+  readonly privates?: Traits;
 }
 
 let parsed: Readonly<Record<string, ClassRecord>> | null = null;
@@ -85,7 +95,8 @@ export function describeTypeJSON(value: unknown, flags: number): TypeDescription
     isStatic,
     isFinal: isStatic || record.if === 1,
     isDynamic: isStatic || record.id === 1,
-    ...(flags & INCLUDE_TRAITS && { traits: traitsOf(record, flags, isStatic) }),
+    ...(flags & INCLUDE_TRAITS && { traits: traitsOf(record, flags, isStatic, "tr") }),
+    ...(flags & INCLUDE_PRIVATES && { privates: traitsOf(record, flags, isStatic, "pr") }),
   };
   described.set(key, description);
   return description;
@@ -112,7 +123,14 @@ function nothing(flags: number): TypeDescription {
   };
 }
 
-function traitsOf(first: ClassRecord, flags: number, isStatic: boolean): Traits {
+/** Of the public members, or of the others. */
+function traitsOf(
+  first: ClassRecord,
+  flags: number,
+  isStatic: boolean,
+  access: "tr" | "pr",
+): Traits {
+  const isPublic = access === "tr";
   const listFor = <T>(flag: number): T[] | null => (flags & flag ? [] : null);
   const bases = listFor<string>(INCLUDE_BASES);
   const interfaces = listFor<string>(INCLUDE_INTERFACES);
@@ -122,20 +140,21 @@ function traitsOf(first: ClassRecord, flags: number, isStatic: boolean): Traits 
   for (let at: ClassRecord | null = first; at !== null; at = baseOf(at)) {
     if (at !== first && !isStatic) bases?.push(displayName(at.n));
     if (flags & HIDE_OBJECT && at.n === "Object") break;
-    const group: TraitsRecord = (isStatic ? at.tr : at.fa.tr) ?? {};
-    addMembers(variables, group.v, at.n);
-    addMembers(accessors, group.a, at.n);
-    addMembers(methods, group.m, at.n);
-    if (isStatic) continue;
+    const group: TraitsRecord = (isStatic ? at : at.fa)[access] ?? {};
+    addMembers(variables, group.v, at.n, flags);
+    addMembers(accessors, group.a, at.n, flags);
+    addMembers(methods, group.m, at.n, flags);
+    if (isStatic || !isPublic) continue;
     for (const name of at.in ?? []) {
       if (interfaces && !interfaces.includes(name)) interfaces.unshift(name);
     }
   }
-  if (isStatic) {
+  if (isStatic && isPublic) {
     bases?.push("Class", "Object");
     if (flags & HIDE_OBJECT) accessors?.push(PROTOTYPE);
   }
-  const isMade = !isStatic && (flags & INCLUDE_CONSTRUCTOR) !== 0;
+  const isWhole = !isStatic && isPublic;
+  const isMade = isWhole && (flags & INCLUDE_CONSTRUCTOR) !== 0;
   return {
     bases,
     interfaces,
@@ -143,7 +162,7 @@ function traitsOf(first: ClassRecord, flags: number, isStatic: boolean): Traits 
     variables: variables?.length ? variables : null,
     accessors,
     methods: methods?.length ? methods : null,
-    metadata: [],
+    metadata: isWhole ? metadataOf(first.fa.tr.d, flags) : [],
   };
 }
 
@@ -166,14 +185,23 @@ function addMembers(
   list: Member[] | null,
   members: readonly MemberRecord[] | undefined,
   declaredBy: string,
+  flags: number,
 ): void {
-  for (const { n: name, a: access, t: type, r: returnType, p } of members ?? []) {
+  for (const { n: name, a: access, t: type, r: returnType, p, d } of members ?? []) {
     if (!list || list.some((each) => each.name === name)) continue;
-    const shared = { name, declaredBy: displayName(declaredBy), metadata: [] };
+    const metadata = metadataOf(d, flags);
+    const shared = { name, declaredBy: displayName(declaredBy), metadata };
     if (returnType === undefined) list.push({ ...shared, access, type: displayName(type ?? "*") });
     else list.push({ ...shared, returnType: displayName(returnType), parameters: parametersOf(p) });
   }
 }
+
+const metadataOf = (list: readonly MetadataRecord[] | undefined, flags: number): Metadata[] =>
+  ((flags & INCLUDE_METADATA && list) || []).map(({ n: name, c: content = "", v = [] }) => ({
+    name,
+    content,
+    value: v.map(({ k: key, v: value }) => ({ key, value })),
+  }));
 
 const parametersOf = (list: readonly ParameterRecord[] | null | undefined): Parameter[] =>
   (list ?? []).map(({ t, o }) => ({ type: displayName(t), optional: o === 1 }));
@@ -192,22 +220,39 @@ export function describeType(value: unknown): XML {
 
 function describeTraits(traits: Traits | null | undefined): string[] {
   if (!traits) return [];
-  const { bases, interfaces, constructor, variables, accessors, methods } = traits;
+  const { bases, interfaces, constructor, variables, accessors, methods, metadata } = traits;
   return [
     ...(bases ?? []).map((type) => element("extendsClass", { type })),
     ...(interfaces ?? []).map((type) => element("implementsInterface", { type })),
     ...(constructor?.length ? [element("constructor", {}, describeParameters(constructor))] : []),
-    ...(variables ?? []).map(({ name, type, access }) =>
-      element(access === "readonly" ? "constant" : "variable", { name, type }),
+    ...(variables ?? []).map(({ name, type, access, metadata }) =>
+      element(
+        access === "readonly" ? "constant" : "variable",
+        { name, type },
+        describeMetadata(metadata),
+      ),
     ),
-    ...(accessors ?? []).map(({ name, access, type, declaredBy }) =>
-      element("accessor", { name, access, type, declaredBy }),
+    ...(accessors ?? []).map(({ name, access, type, declaredBy, metadata }) =>
+      element("accessor", { name, access, type, declaredBy }, describeMetadata(metadata)),
     ),
-    ...(methods ?? []).map(({ name, declaredBy, returnType, parameters }) =>
-      element("method", { name, declaredBy, returnType }, describeParameters(parameters ?? [])),
+    ...(methods ?? []).map(({ name, declaredBy, returnType, parameters, metadata }) =>
+      element("method", { name, declaredBy, returnType }, [
+        ...describeParameters(parameters ?? []),
+        ...describeMetadata(metadata),
+      ]),
     ),
+    ...describeMetadata(metadata),
   ];
 }
+
+const describeMetadata = (list: readonly Metadata[] | null): string[] =>
+  (list ?? []).map(({ name, value }) =>
+    element(
+      "metadata",
+      { name },
+      value.map((argument) => element("arg", { ...argument })),
+    ),
+  );
 
 const describeParameters = (parameters: readonly Parameter[]): string[] =>
   parameters.map(({ type, optional }, i) => element("parameter", { index: i + 1, type, optional }));
@@ -219,7 +264,10 @@ function element(
 ): string {
   const pairs = Object.entries(attributes)
     .filter(([, value]) => value !== undefined)
-    .map(([key, value]) => ` ${key}="${String(value).replaceAll("<", "&lt;")}"`);
+    .map(
+      ([key, value]) =>
+        ` ${key}="${String(value).replaceAll("&", "&amp;").replaceAll("<", "&lt;")}"`,
+    );
   return `<${name}${pairs.join("")}>${content.join("")}</${name}>`;
 }
 

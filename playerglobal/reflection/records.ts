@@ -11,10 +11,11 @@ export interface ClassRecord {
   bs?: string[];
   /** Interfaces that the class itself declares. */
   in?: string[];
-  /** Of instances. */
-  fa: { tr: TraitsRecord };
-  /** Of the class. */
+  /** Of instances: public members, and the others. */
+  fa: { tr: TraitsRecord; pr?: TraitsRecord };
+  /** Of the class, the same. */
   tr?: TraitsRecord;
+  pr?: TraitsRecord;
 }
 
 export interface TraitsRecord {
@@ -23,6 +24,16 @@ export interface TraitsRecord {
   v?: MemberRecord[];
   a?: MemberRecord[];
   m?: MemberRecord[];
+  /** What is noted of the class itself. */
+  d?: MetadataRecord[];
+}
+
+/** A note as "Name", or "Name(key="value")". */
+export interface MetadataRecord {
+  n: string;
+  /** What stands between the parentheses. */
+  c?: string;
+  v?: { k: string; v: string }[];
 }
 
 export interface MemberRecord {
@@ -30,6 +41,7 @@ export interface MemberRecord {
   /** "readonly", "readwrite" or "writeonly". */
   a?: string;
   t?: string;
+  d?: MetadataRecord[];
   /** What a method answers. */
   r?: string;
   p?: ParameterRecord[];

@@ -19,7 +19,14 @@ interface MediaInput extends IDataInput {
 
 const RELAYED = ["complete", "progress", "ioError", "close"];
 
-/** A picture or film that a device has taken, and that is yet to be read. */
+/**
+ * A picture or film that a device has taken, and that is yet to be read.
+ *
+ * [Event(name="complete", type="zovir.events.Event")]
+ * [Event(name="progress", type="zovir.events.ProgressEvent")]
+ * [Event(name="ioError", type="zovir.events.IOErrorEvent")]
+ * [Event(name="close", type="zovir.events.Event")]
+ */
 export class MediaPromise extends EventDispatcher implements IFilePromise {
   declare readonly mediaType: string;
   declare readonly relativePath: string;

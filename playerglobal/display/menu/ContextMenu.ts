@@ -50,7 +50,11 @@ export const debugMenu = {
   items: null as ((isFirst: boolean) => ContextMenuItem[]) | null,
 };
 
-/** The menu of a right click. */
+/**
+ * The menu of a right click.
+ *
+ * [Event(name="menuSelect", type="zovir.events.ContextMenuEvent")]
+ */
 export class ContextMenu extends NativeMenu {
   builtInItems!: ContextMenuBuiltInItems;
   clipboardItems!: ContextMenuClipboardItems;

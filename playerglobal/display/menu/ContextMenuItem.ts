@@ -3,7 +3,11 @@ import { convertOnWrite, text } from "../../events/conversions";
 import { register } from "../../kernel/register";
 import { NativeMenuItem } from "./NativeMenu";
 
-/** What stands behind a tab in the caption is a note at the right end of the row. */
+/**
+ * What stands behind a tab in the caption is a note at the right end of the row.
+ *
+ * [Event(name="menuItemSelect", type="zovir.events.ContextMenuEvent")]
+ */
 export class ContextMenuItem extends NativeMenuItem {
   declare caption: string;
   declare separatorBefore: boolean;

@@ -1,6 +1,11 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { register } from "../../kernel/register";
 
+/**
+ * [Event(name="preparing", type="zovir.events.Event")]
+ * [Event(name="displaying", type="zovir.events.Event")]
+ * [Event(name="select", type="zovir.events.Event")]
+ */
 export class NativeMenu extends EventDispatcher {
   static {
     register(NativeMenu, "zovir.display::NativeMenu");

@@ -49,6 +49,9 @@ export const AudioOutputChangeEvent = valueEvent(
 );
 export type AudioOutputChangeEvent = InstanceType<typeof AudioOutputChangeEvent>;
 
+/**
+ * [API("669")]
+ */
 export const MediaEvent = valueEvent(
   "zovir.events::MediaEvent",
   { COMPLETE: "complete", SELECT: "select" },
@@ -93,6 +96,9 @@ export const StageVideoEvent = valueEvent(
 );
 export type StageVideoEvent = InstanceType<typeof StageVideoEvent>;
 
+/**
+ * [API("670")]
+ */
 export const VideoEvent = valueEvent(
   "zovir.events::VideoEvent",
   {

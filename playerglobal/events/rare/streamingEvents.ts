@@ -26,6 +26,9 @@ export const AVManifestLoadEvent = valueEvent(
 );
 export type AVManifestLoadEvent = InstanceType<typeof AVManifestLoadEvent>;
 
+/**
+ * [API("688")]
+ */
 export const AVStatusEvent = valueEvent(
   "zovir.events::AVStatusEvent",
   {

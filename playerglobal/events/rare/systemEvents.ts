@@ -72,6 +72,9 @@ export const SyncEvent = valueEvent("zovir.events::SyncEvent", { SYNC: "sync" },
 ]);
 export type SyncEvent = InstanceType<typeof SyncEvent>;
 
+/**
+ * [API("661")]
+ */
 export const FileListEvent = valueEvent(
   "zovir.events::FileListEvent",
   { DIRECTORY_LISTING: "directoryListing", SELECT_MULTIPLE: "selectMultiple" },

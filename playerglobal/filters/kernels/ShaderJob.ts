@@ -4,7 +4,11 @@ import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { Shader } from "./Shader";
 
-/** Programs may prepare jobs; none is ever run. */
+/**
+ * Programs may prepare jobs; none is ever run.
+ *
+ * [Event(name="complete", type="zovir.events.ShaderEvent")]
+ */
 export class ShaderJob extends EventDispatcher {
   shader!: Shader | null;
   target!: object | null;

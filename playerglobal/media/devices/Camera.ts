@@ -17,7 +17,14 @@ export const CameraPosition = constants("zovir.media::CameraPosition", {
 
 const bitmap = instanceOf<BitmapData>("zovir.display::BitmapData");
 
-/** Programs get none: the player asks nobody for a camera. */
+/**
+ * Programs get none: the player asks nobody for a camera.
+ *
+ * [Event(name="videoFrame", type="zovir.events.Event")]
+ * [Event(name="status", type="zovir.events.StatusEvent")]
+ * [Event(name="permissionStatus", type="zovir.events.PermissionEvent")]
+ * [Event(name="activity", type="zovir.events.ActivityEvent")]
+ */
 export class Camera extends EventDispatcher {
   static {
     register(Camera, "zovir.media::Camera");
