@@ -180,8 +180,9 @@ export class StageWebView extends EventDispatcher implements CanvasLayer {
     if (this._invalid) throw new Error();
     if (this._frame !== null || this._stage === null || this._viewPort === null) return;
     const frame = document.createElement("iframe");
+    // Behind opaque frames Chromium leaves a hole in the canvas elsewhere, as large as the frame.
     frame.style.cssText =
-      "position:absolute;left:0;top:0;border:0;background:white;transform-origin:0 0;" +
+      "position:absolute;left:0;top:0;border:0;background:white;transform-origin:0 0;opacity:0.999;" +
       `z-index:${LOWEST_LAYER + this._id}`;
     frame.addEventListener("load", () => {
       // Browsers also load the empty page of a new frame.
