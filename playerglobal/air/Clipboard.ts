@@ -14,9 +14,9 @@ export class Clipboard extends AS3Object {
   /** The system's: it takes texts only, and has those that the player pastes into the page. */
   static get generalClipboard(): Clipboard {
     return lazy(Clipboard, "generalClipboard", () => {
-      const clipboard = new Clipboard();
-      clipboard._values = pageClipboard;
-      return clipboard;
+      const general = new Clipboard();
+      general._values = pageClipboard;
+      return general;
     });
   }
 

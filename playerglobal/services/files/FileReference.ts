@@ -15,8 +15,8 @@ import type { FileFilter } from "./FileFilter";
 const DOWNLOAD_TIME = 60_000;
 
 /**
- * A file that the player chooses, or saves. Pages know neither its dates nor where it lies, and send
- * it only as data of a request.
+ * A file that the player chooses, or saves. It neither uploads nor downloads by itself: a program
+ * loads it, and sends its data with a request.
  */
 export class FileReference extends EventDispatcher {
   private _file: globalThis.File | null = null;
