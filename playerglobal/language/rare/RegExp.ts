@@ -62,11 +62,14 @@ export class RegExp extends AS3Object {
     this._native.lastIndex = Number(value);
   }
 
-  /** Named groups are members of the match as well; those that took no part are empty texts. */
+  /**
+   * Named groups are members of the match as well; those that took no part are empty texts. One that is
+   * called "length" is found in `groups` alone.
+   */
   exec(text: unknown): (RegExpExecArray & Record<string, unknown>) | null {
     const match = this._native.exec(String(text));
     for (const [name, value] of Object.entries(match?.groups ?? {})) {
-      Object.assign(match as object, { [name]: value ?? "" });
+      if (name !== "length") Object.assign(match as object, { [name]: value ?? "" });
     }
     return match as (RegExpExecArray & Record<string, unknown>) | null;
   }

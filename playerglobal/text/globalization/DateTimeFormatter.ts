@@ -80,7 +80,7 @@ export class DateTimeFormatter extends LocaleService {
   private _formatWith(date: Date, zone: Fields): string {
     const fields = { ...dateFields.get(this._dateStyle), ...timeFields.get(this._timeStyle) };
     return this._guard(
-      () => date.toLocaleString(this._locale, { ...fields, ...zone }),
+      () => new Intl.DateTimeFormat(this._locale, { ...fields, ...zone }).format(date.getTime()),
       () => date.toLocaleDateString(),
     );
   }

@@ -97,3 +97,39 @@ test("styles choose the fields of a date; names are the device's", () => {
   );
   expect(formatter.getMonthNames()[11]).toBe("December");
 });
+
+test("settings reach the formatter, or are only kept", () => {
+  const numbers = new NumberFormatter("en-US");
+  Object.assign(numbers, { useGrouping: false, groupingSeparator: "'", negativeSymbol: "~" });
+  expect([numbers.formatNumber(-1234.567), numbers.formatInt(2.7)]).toEqual(["-1234.57", "2.00"]);
+  Object.assign(numbers, { useGrouping: true, fractionalDigits: 0 });
+  expect(numbers.formatUint(-1)).toBe("4,294,967,295");
+
+  const amounts = new CurrencyFormatter("fr-FR");
+  amounts.setCurrency("USD", "dollars");
+  expect(amounts.currencySymbol).toBe("dollars");
+  expect(amounts.format(1, true)).toContain("$US");
+  const isSafe = (code: string) => amounts.formattingWithCurrencySymbolIsSafe(code);
+  expect(["USD", ""].map(isSafe)).toEqual([false, true]);
+
+  const collator = new Collator("en-US");
+  const signs = () =>
+    [
+      ["e", "É"],
+      ["a10", "a9"],
+    ].map(([a, b]) => Math.sign(collator.compare(a, b)));
+  expect(signs()).toEqual([-1, -1]);
+  Object.assign(collator, { ignoreCase: true, numericComparison: true });
+  expect(signs()).toEqual([0, 1]);
+});
+
+test("a date without any field is a plain date, and one that is none is told by the status", () => {
+  const formatter = new DateTimeFormatter("en-US", "none", "none");
+  formatter.setDateTimePattern("yyyy");
+  expect(formatter.formatUTC(new Date(0))).toBe("1/1/1970");
+  expect([formatter.format(new Date(Number.NaN)), formatter.lastOperationStatus]).toEqual([
+    "Invalid Date",
+    "errorCodeUnknown",
+  ]);
+  expect(() => formatter.format(null!)).toThrow(expect.objectContaining({ name: "TypeError" }));
+});
