@@ -88,6 +88,7 @@ export class NetStream extends EventDispatcher {
   dispose(): void {
     this._disposed = true;
     this._videoDecoder?.dispose();
+    this._videoDecoder?.__frameBD?.dispose();
     this._videoDecoder = null;
   }
 

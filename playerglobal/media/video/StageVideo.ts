@@ -1,18 +1,20 @@
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
-import { instanceOf } from "../../events/conversions";
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { AS3Object } from "../../kernel/AS3Object";
+import { constants } from "../../kernel/constants";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import type { Vector$String } from "../../language/vector/typedVectors";
+import { Camera } from "../devices/Camera";
+import { AVStream } from "../streaming/streams";
 import { NetStream } from "./NetStream";
 
-const camera = instanceOf<object>("zovir.media::Camera");
-const mediaStream = instanceOf<object>("zovir.media::AVStream");
-
-/** A plane for videos behind the stage, which shows nothing here: `Video` does. */
+/**
+ * A plane for videos behind the stage, which shows nothing here: `Video` does.
+ *
+ * [Event(name="renderState", type="zovir.events.StageVideoEvent")]
+ */
 export class StageVideo extends EventDispatcher {
   static {
     register(StageVideo, "zovir.media::StageVideo");
@@ -21,8 +23,8 @@ export class StageVideo extends EventDispatcher {
   attachNetStream(stream: NetStream | null): void {
     strict(stream, NetStream);
   }
-  attachCamera(source: object | null): void {
-    camera(source);
+  attachCamera(source: Camera | null): void {
+    strict(source, Camera);
   }
 
   get viewPort(): Rectangle | null {
@@ -62,28 +64,20 @@ export class StageVideo extends EventDispatcher {
     return null;
   }
 
-  attachAVStream(stream: object | null): void {
-    mediaStream(stream);
+  attachAVStream(stream: AVStream | null): void {
+    strict(stream, AVStream);
   }
 }
 
-export class StageVideoAvailability extends AS3Object {
-  static readonly AVAILABLE = "available";
-  static readonly UNAVAILABLE = "unavailable";
+export const StageVideoAvailability = constants("zovir.media::StageVideoAvailability", {
+  AVAILABLE: "available",
+  UNAVAILABLE: "unavailable",
+});
 
-  static {
-    register(StageVideoAvailability, "zovir.media::StageVideoAvailability");
-  }
-}
-
-export class StageVideoAvailabilityReason extends AS3Object {
-  static readonly NO_ERROR = "noError";
-  static readonly WMODE_INCOMPATIBLE = "wModeIncompatible";
-  static readonly USER_DISABLED = "userDisabled";
-  static readonly DRIVER_TOO_OLD = "driverTooOld";
-  static readonly UNAVAILABLE = "unavailable";
-
-  static {
-    register(StageVideoAvailabilityReason, "zovir.media::StageVideoAvailabilityReason");
-  }
-}
+export const StageVideoAvailabilityReason = constants("zovir.media::StageVideoAvailabilityReason", {
+  NO_ERROR: "noError",
+  WMODE_INCOMPATIBLE: "wModeIncompatible",
+  USER_DISABLED: "userDisabled",
+  DRIVER_TOO_OLD: "driverTooOld",
+  UNAVAILABLE: "unavailable",
+});

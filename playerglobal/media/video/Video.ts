@@ -1,17 +1,15 @@
 import { DisplayObject } from "../../display/DisplayObject";
 import { Dirty } from "../../display/geometry/changes";
-import { instanceOf } from "../../events/conversions";
 import { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
+import { Camera } from "../devices/Camera";
 import { NetStream } from "./NetStream";
 import { VideoInternal } from "./VideoInternal";
 
 /** Where a program states no size. */
 const WIDTH = 320;
 const HEIGHT = 240;
-
-const camera = instanceOf<object>("zovir.media::Camera");
 
 /** Shows the pictures of a stream. */
 export class Video extends DisplayObject {
@@ -52,8 +50,8 @@ export class Video extends DisplayObject {
   }
 
   /** Cameras are not shown. */
-  attachCamera(source: object | null): void {
-    camera(source);
+  attachCamera(source: Camera | null): void {
+    strict(source, Camera);
   }
 
   clear(): void {}

@@ -5,7 +5,9 @@ import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
+import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { BlendMode } from "../../swf/consts/BlendMode";
 
 const region = new Rectangle();
 
@@ -65,11 +67,19 @@ export class VideoDecoder extends AS3Object {
 
   /** Shows the upper left part of the picture, in that size. */
   drawFrame(ctx: WebGLContext2D, width: number, height: number): void {
-    if (this.__frameBD === null) return;
-    ctx.save();
-    this.__setupFilter(ctx, this.__frameBD);
-    ctx.drawImage(this.__frameBD, false, false, true, region.__setTo(0, 0, width, height));
+    const frame = this.__frameBD;
+    if (frame === null) return;
+    if (ctx.__colorSwitches === 0 && ctx.__blendMode === BlendMode.NORMAL_1) {
+      this._drawInColours(ctx, frame, width, height);
+      return;
+    }
+    // The program for the picture's colours does not fade, tint or blend them.
+    const picture = SystemBitmapData.__popBuffer(frame.width, frame.height, true);
+    ctx.saveAndReset().setRenderToBitmapData(picture);
+    this._drawInColours(ctx, frame, frame.width, frame.height);
     ctx.restore();
+    ctx.drawImage(picture, false, false, false, region.__setTo(0, 0, width, height));
+    picture.dispose();
   }
 
   dispose(): void {}
@@ -84,4 +94,16 @@ export class VideoDecoder extends AS3Object {
 
   /** Chooses the program that gives the picture its colours. */
   __setupFilter(_ctx: WebGLContext2D, _frame: BitmapData): void {}
+
+  private _drawInColours(
+    ctx: WebGLContext2D,
+    frame: BitmapData,
+    width: number,
+    height: number,
+  ): void {
+    ctx.save();
+    this.__setupFilter(ctx, frame);
+    ctx.drawImage(frame, false, false, true, region.__setTo(0, 0, width, height));
+    ctx.restore();
+  }
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, describe, expect, test } from "vitest";
 import { currentStage } from "../../display/currentStage";
+import { videoObjects } from "../../display/engine/cachedObjects";
 import type { Stage } from "../../display/Stage";
 import { enterTimelines, exitTimelines, tidyTimelines } from "../../display/stage/registries";
 import { bareStage, drawFrame } from "../../display/testing";
@@ -11,12 +12,10 @@ import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { VideoCodecID } from "../../swf/consts/media";
 import { MovieClipSymbol } from "../../swf/instance/MovieClipSymbol";
-import { library, place, sprite } from "../../swf/instance/testing";
 import type { VideoSymbol } from "../../swf/instance/video/VideoSymbol";
 import "../../swf/instance/video/VideoSymbol";
-import type { SWF } from "../../swf/SWF";
-import { TagDefineVideoStream, TagVideoFrame } from "../../swf/tags/video";
 import { startVideo } from "./startVideo";
+import { film } from "./testing/film";
 import { checksum, HEIGHT, noiseVideo, WIDTH } from "./testing/noiseVideo";
 import { Video } from "./Video";
 
@@ -37,21 +36,6 @@ beforeAll(async () => {
 afterEach(() => {
   currentStage.current = null;
 });
-
-/** A file with a clip, character 2, that shows one frame of the video after the other. */
-function film(codecId: number, frames: readonly Uint8Array<ArrayBuffer>[]): SWF {
-  const size = { width: WIDTH, height: HEIGHT, numFrames: frames.length };
-  const video = Object.assign(new TagDefineVideoStream(), { characterId: 1, codecId, ...size });
-  const content = frames.map((data, frameNum) => {
-    const tag = Object.assign(new TagVideoFrame(), { streamId: 1, frameNum });
-    tag.videoData.__fromArrayBuffer(data.buffer);
-    return tag;
-  });
-  const placements = frames.map((_, ratio) => [
-    place(1, ratio === 0 ? { characterId: 1, ratio } : { moves: true, ratio }),
-  ]);
-  return library([video, ...content, sprite(2, ...placements)]);
-}
 
 function next(stage: Stage, ctx: WebGLContext2D): void {
   tidyTimelines();
@@ -98,9 +82,15 @@ describe.each([VideoCodecID.VP6, VideoCodecID.VP6ALPHA] as const)("codec %i", (c
     next(stage, ctx);
     const { _videoDecoder } = (clip.getChildAt(0) as VideoSymbol).__netStream!;
     const pixels = _videoDecoder!.__frameBD!.__getPixels();
-    const { data } = readPicture(ctx, WIDTH, HEIGHT);
-    const worst = data.map((value, i) => Math.abs(value - colourOf(pixels, i, hasAlpha)));
-    expect(Math.max(...worst)).toBeLessThanOrEqual(2);
+    const worst = (opacity: number) => {
+      const { data } = readPicture(ctx, WIDTH, HEIGHT);
+      const expected = (i: number) => 255 + opacity * (colourOf(pixels, i, hasAlpha) - 255);
+      return Math.max(...data.map((value, i) => Math.abs(value - expected(i))));
+    };
+    expect(worst(1)).toBeLessThanOrEqual(2);
+    clip.alpha = 0.4;
+    drawFrame(stage, ctx);
+    expect(worst(0.4)).toBeLessThanOrEqual(2);
   });
 });
 
@@ -134,12 +124,30 @@ test("a damaged frame leaves the last picture, and a file that goes takes its de
   };
   const first = SUMS[VideoCodecID.VP6].split(" ")[0];
   expect([shown(), shown()]).toEqual([first, first]);
-  stage.removeChild(clip);
   swf.unregister();
   stage._picture.clearUnused();
   expect(stream._disposed).toBe(true);
   expect(video.__netStream).toBeNull();
   expect(ASM.heapUsageSize()).toBe(before);
+});
+
+test("off the stage a video holds nothing, and comes back as it was", () => {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const stage = bareStage();
+  const swf = film(VideoCodecID.VP6, noiseVideo(FRAMES, false));
+  const clip = new MovieClipSymbol(swf.getDefinitionTag(2));
+  const video = clip.getChildAt(0) as VideoSymbol;
+  stage.addChild(clip);
+  clip.gotoAndStop(9);
+  next(stage, ctx);
+  const { data } = readPicture(ctx, WIDTH, HEIGHT);
+  stage.removeChild(clip);
+  stage._picture.clearUnused();
+  expect(videoObjects.has(video)).toBe(false);
+  expect(video.__netStream!._videoDecoder).toBeNull();
+  stage.addChild(clip);
+  next(stage, ctx);
+  expect(readPicture(ctx, WIDTH, HEIGHT).data).toEqual(data);
 });
 
 test("is hit where its pictures are", () => {

@@ -1,7 +1,7 @@
 import { DisplayObject } from "../../display/DisplayObject";
 import type { ClassObject } from "../../kernel/types";
 import { BitmapData } from "../../render/bitmap/BitmapData";
-import { symbolFactory } from "../symbolFactory";
+import { type SymbolClasses, symbolFactory } from "../symbolFactory";
 import { BitmapAsset, SpriteAsset } from "./assets";
 import { BitmapSymbol } from "./BitmapSymbol";
 import "./BitmapDataSymbol";
@@ -32,7 +32,7 @@ const own: ClassObject[] = [
   StaticTextSymbol,
 ];
 
-symbolFactory.classes = {
+export const classes: SymbolClasses = {
   DisplayObject,
   MovieClip: MovieClipSymbol,
   Bitmap: BitmapSymbol,
@@ -45,3 +45,4 @@ symbolFactory.classes = {
   BitmapData,
   own: new Set(own),
 };
+symbolFactory.classes = classes;

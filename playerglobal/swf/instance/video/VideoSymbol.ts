@@ -1,5 +1,6 @@
 import { addVideoObject } from "../../../display/engine/cachedObjects";
 import { Dirty } from "../../../display/geometry/changes";
+import type { Stage } from "../../../display/Stage";
 import { Error } from "../../../kernel/errors/Error";
 import type { uint } from "../../../kernel/numbers";
 import { register } from "../../../kernel/register";
@@ -12,16 +13,21 @@ import { type Definition, symbolFactory } from "../../symbolFactory";
 import { TagDefineVideoStream, type TagVideoFrame } from "../../tags/video";
 import { bindToFile, leaveFile } from "../definitions";
 import type { SymbolObject } from "../SymbolObject";
+import { classes } from "../symbols";
 
 /** A video of a SWF file. Its placements say which frame it shows. */
 export class VideoSymbol extends Video implements SymbolObject {
   __tag!: TagDefineVideoStream | null;
   __data!: SWFTimelineContainer | null;
+  private _ratio!: uint;
+  private _timeline!: SWFTimelineContainer | null;
 
   static {
     const fields = VideoSymbol.prototype;
     fields.__tag = null;
     fields.__data = null;
+    fields._ratio = 0;
+    fields._timeline = null;
     register(VideoSymbol, "zovir.__native.format.swf.instance::Video");
   }
 
@@ -50,6 +56,8 @@ export class VideoSymbol extends Video implements SymbolObject {
 
   /** Frames stand in the timeline that shows them, or in the file's main one. */
   __setPlacedRatio(ratio: uint, timeline: SWFTimelineContainer): void {
+    this._ratio = ratio;
+    this._timeline = timeline;
     const tag = this.__tag;
     const stream = this.__netStream;
     if (tag === null || stream === null) return;
@@ -60,6 +68,16 @@ export class VideoSymbol extends Video implements SymbolObject {
       if (isNew) this.__setDirty(Dirty.CONTENT);
     } else if (tag.numFrames > 0 && !settings.release) {
       throw new Error(`Can't find frames data at stream (${id})`);
+    }
+  }
+
+  /** Off the stage, where it may stay for ever, a video holds no decoder. */
+  override __broadcastSetStage(stage: Stage | null, isPart: boolean, silent = false): void {
+    super.__broadcastSetStage(stage, isPart, silent);
+    if (stage === null) this.__netStream?.dispose();
+    else if (this.__tag !== null && this._timeline !== null) {
+      this._prepareStream(this.__tag);
+      this.__setPlacedRatio(this._ratio, this._timeline);
     }
   }
 
@@ -78,7 +96,6 @@ export class VideoSymbol extends Video implements SymbolObject {
   }
 }
 
-const classes = symbolFactory.classes!;
 classes.Video = VideoSymbol;
 classes.own.add(VideoSymbol);
 symbolFactory.prepareVideo = startVideo;
