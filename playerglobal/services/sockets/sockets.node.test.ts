@@ -1,12 +1,12 @@
 import { createServer as createClearServer, type Server } from "node:http";
 import { createServer as createSecureServer } from "node:https";
-import { createRequire } from "node:module";
 import {
   type AddressInfo,
   createServer as createSilentServer,
   type Socket as NodeSocket,
 } from "node:net";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { WebSocket, WebSocketServer } from "ws";
 import type { DataEvent } from "../../events/DataEvent";
 import type { Event } from "../../events/Event";
 import type { EventDispatcher } from "../../events/EventDispatcher";
@@ -16,23 +16,20 @@ import { SecureSocket } from "./SecureSocket";
 import { Socket } from "./Socket";
 import { XMLSocket } from "./XMLSocket";
 
-// The test runner brings it along, without types.
-const { WebSocket, WebSocketServer } = createRequire(import.meta.url)("ws");
-
-interface Client {
-  readonly _socket: NodeSocket;
-  send(data: string | Uint8Array): void;
-  close(): void;
-}
-
 /** Encrypts without certificates, which would run out one day. */
-const tls = { ciphers: "aNULL:@SECLEVEL=0", maxVersion: "TLSv1.2", rejectUnauthorized: false };
+const tls = {
+  ciphers: "aNULL:@SECLEVEL=0",
+  maxVersion: "TLSv1.2",
+  rejectUnauthorized: false,
+} as const;
 const clear = createClearServer();
-const secure = createSecureServer(tls as object);
+const secure = createSecureServer(tls);
 const silent = createSilentServer();
 const servers = [clear, secure, silent];
 
-let clients: Client[] = [];
+let clients: WebSocket[] = [];
+/** What the messages of a client go through. */
+const wires = new WeakMap<WebSocket, NodeSocket>();
 let received: number[][] = [];
 
 beforeAll(async () => {
@@ -40,15 +37,16 @@ beforeAll(async () => {
     "WebSocket",
     class extends WebSocket {
       constructor(address: string) {
-        super(address, tls);
+        super(address, undefined, tls);
         // Browsers do not mind errors that nobody listens for.
         this.on("error", () => {});
       }
     },
   );
   for (const server of [clear, secure]) {
-    new WebSocketServer({ server }).on("connection", (client: Client & NodeJS.EventEmitter) => {
+    new WebSocketServer({ server }).on("connection", (client, { socket }) => {
       clients.push(client);
+      wires.set(client, socket);
       client.on("message", (message: Buffer) => received.push([...message]));
     });
   }
@@ -84,7 +82,7 @@ function listen(socket: EventDispatcher): string[] {
   return told;
 }
 
-async function open<S extends Socket | XMLSocket>(socket: S, server = clear): Promise<Client> {
+async function open<S extends Socket | XMLSocket>(socket: S, server = clear): Promise<WebSocket> {
   clients = [];
   received = [];
   socket.connect("127.0.0.1", portOf(server));
@@ -170,7 +168,7 @@ test("a connection that breaks fails, and closes", async () => {
   const socket = new Socket();
   const told = listen(socket);
   const client = await open(socket);
-  client._socket.write("no message at all");
+  wires.get(client)!.write("no message at all");
   await until(() => told.includes("close"));
   expect(told).toEqual(["connect", expect.stringContaining("ioError"), "close"]);
 });
