@@ -6,6 +6,7 @@ import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { copyToHeap } from "./copyToHeap";
 import { VideoDecoder } from "./VideoDecoder";
 
 /** Decodes with the native module. */
@@ -33,9 +34,8 @@ export class VideoDecoderFFmpeg extends VideoDecoder {
     const decoder = this.__externalDecoder;
     if (decoder === null) return false;
     this._freeFrame();
-    this.__frameData = ModuleCPP.CPPBuffer.getBuffer(frame.length, ASMMemOwner.OWNER_VIDEO);
+    this.__frameData = copyToHeap(frame);
     if (this.__frameData === 0) return false;
-    ModuleCPP.HEAPU8.set(frame.__bytes(), this.__frameData);
     if (decoder.pushFrameFromData(this.__frameData, frame.length) < 0) {
       this._freeFrame();
       return false;

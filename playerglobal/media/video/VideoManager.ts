@@ -1,12 +1,12 @@
 import { AS3Object } from "../../kernel/AS3Object";
 import { trace } from "../../kernel/log";
 import { ASM } from "../../kernel/native/ASM";
-import { ASMMemOwner } from "../../kernel/native/ASMMemOwner";
 import type { NativeVideoDecoder } from "../../kernel/native/contract";
 import { ModuleCPP } from "../../kernel/native/ModuleCPP";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
+import { copyToHeap } from "./copyToHeap";
 import type { VideoDecoder } from "./VideoDecoder";
 
 type DecoderClass = new () => VideoDecoder;
@@ -50,8 +50,8 @@ export class VideoManager extends AS3Object {
 
   static initDecoderWithFile(file: ByteArray): VideoDecoder | null {
     if (file.length === 0) return null;
-    const address = ASM.getBuffer(file.length, ASMMemOwner.OWNER_VIDEO);
-    ModuleCPP.HEAPU8.set(file.__bytes(), address);
+    const address = copyToHeap(file);
+    if (address === 0) return null;
     const decoder = openDecoder("initDecoderWithFile", (native) =>
       native.initWithFile(address, file.length),
     );

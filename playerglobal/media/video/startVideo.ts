@@ -2,7 +2,7 @@ import { Core, type CoreExports } from "../../kernel/native/core";
 import { loadCore } from "../../kernel/native/loadCore";
 import { ModuleCPP } from "../../kernel/native/ModuleCPP";
 import { isWebAssemblyUsable } from "../../kernel/system/webAssembly";
-import { CPPVideoDecoder } from "./CPPVideoDecoder";
+import { CPPVideoDecoderFFmpeg } from "./CPPVideoDecoderFFmpeg";
 
 /** What the module for videos exports besides. */
 export interface VideoExports extends CoreExports {
@@ -31,5 +31,5 @@ async function start(): Promise<void> {
   let core: Core<VideoExports>;
   const create = await loadCore<VideoExports>("video", isWebAssemblyUsable());
   core = await Core.start(create, (size) => core.grow(size));
-  ModuleCPP.CPPVideoDecoderFFmpeg = CPPVideoDecoder.bind(null, core);
+  ModuleCPP.CPPVideoDecoderFFmpeg = CPPVideoDecoderFFmpeg.bind(null, core);
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, describe, expect, test } from "vitest";
 import { currentStage } from "../../display/currentStage";
 import { videoObjects } from "../../display/engine/cachedObjects";
+import { Rectangle } from "../../display/geometry/Rectangle";
 import type { Stage } from "../../display/Stage";
 import { enterTimelines, exitTimelines, tidyTimelines } from "../../display/stage/registries";
 import { bareStage, drawFrame } from "../../display/testing";
@@ -14,6 +15,8 @@ import { VideoCodecID } from "../../swf/consts/media";
 import { MovieClipSymbol } from "../../swf/instance/MovieClipSymbol";
 import type { VideoSymbol } from "../../swf/instance/video/VideoSymbol";
 import "../../swf/instance/video/VideoSymbol";
+import { NetStream } from "./NetStream";
+import { StageVideo } from "./StageVideo";
 import { startVideo } from "./startVideo";
 import { film } from "./testing/film";
 import { checksum, HEIGHT, noiseVideo, WIDTH } from "./testing/noiseVideo";
@@ -148,6 +151,15 @@ test("off the stage a video holds nothing, and comes back as it was", () => {
   stage.addChild(clip);
   next(stage, ctx);
   expect(readPicture(ctx, WIDTH, HEIGHT).data).toEqual(data);
+});
+
+test("the plane behind the stage takes every source and shows none", () => {
+  const plane = new StageVideo();
+  plane.attachNetStream(new NetStream());
+  plane.viewPort = new Rectangle(0, 0, 10, 10);
+  plane.depth = 3;
+  expect([plane.viewPort, plane.depth, plane.videoWidth]).toEqual([null, 0, 0]);
+  expect(() => plane.attachNetStream(new Video() as never)).toThrow("NetStream");
 });
 
 test("is hit where its pictures are", () => {

@@ -17,7 +17,7 @@ const DELTA_FRAME = 0x80;
  * Decodes the frames of one stream. It works in a module of its own, with a memory of its own: frames
  * come from the codec module's heap, and pictures go there.
  */
-export class CPPVideoDecoder implements NativeVideoDecoder {
+export class CPPVideoDecoderFFmpeg implements NativeVideoDecoder {
   userCodecID = 0;
   width = 0;
   height = 0;
