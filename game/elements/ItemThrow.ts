@@ -100,7 +100,7 @@ export class ItemThrow extends PhysicsMovie {
     const isReady = state === ItemThrow.STATE_READY;
     this.myMC.filters = isReady ? [new GlowFilter(0xffffff, 1, 10, 10, 2, 1)] : [];
     this.myMC.buttonMode = isReady;
-    if (isReady) this.addChildExt(this, this.arrow_mc, 0, -20);
+    if (isReady) this.addChildExt(this, this.arrow_mc, 0, -32);
     else if (this.arrow_mc.parent) this.removeChild(this.arrow_mc);
     const hero = this.physWorld.currentWumba;
     if (state === ItemThrow.STATE_TARGET) {

@@ -37,6 +37,7 @@ export class MovingTank extends PhysicsMovedBy {
   private _isOff = false;
   private _isDriven = false;
   private _feedings = 0;
+  private _wayToBeak = 0;
   private _leaves: MovieClip | null = null;
 
   static {
@@ -89,7 +90,6 @@ export class MovingTank extends PhysicsMovedBy {
     this._isDriven = true;
     this.gear_mc?.play();
     this.followRail(this.x + drive);
-    this.feed();
   }
 
   private followRail(x: number): void {
@@ -103,8 +103,11 @@ export class MovingTank extends PhysicsMovedBy {
 
   private feed(): void {
     const beak = this._beak;
-    const isThere =
-      beak && Math.abs(this.x - beak.x - BEAK.x * Math.sign(beak.scaleX)) <= BEAK.near;
+    if (!beak) return;
+    const way = this.x - beak.x - BEAK.x * Math.sign(beak.scaleX);
+    // A fast cart is past him within a frame.
+    const isThere = Math.abs(way) <= BEAK.near || way * this._wayToBeak < 0;
+    this._wayToBeak = way;
     if (!isThere || !this._isFull || this._feedings >= FEEDINGS) return;
     this._feedings++;
     this.isFull = false;
@@ -148,6 +151,7 @@ export class MovingTank extends PhysicsMovedBy {
     super.onEF();
     const isUnderSource = this._source && Math.abs(this._source.x - this.x) < this._cart.reach;
     if (isUnderSource && !this._isFull && !this._isOff) this.isFull = true;
+    this.feed();
     if (!this._isDriven) this.gear_mc?.stop();
     this._isDriven = false;
   }

@@ -88,7 +88,7 @@ export class PhysicsWheel extends PhysicsMovie {
     this.buttonMode = true;
     this.mouseChildren = false;
     const tip = this.physWorld.getPairById(this, "tip");
-    if (tip instanceof Tip) tip.show(true);
+    if (tip instanceof Tip) tip.contactMySwitch(true);
     const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
     this._hint = this.addChildExt(this, create(name), x, y);
     this._hint.mouseEnabled = false;

@@ -27,7 +27,9 @@ const SCRIPTS: Readonly<Record<number, Script>> = {
   26: {
     of: ["stickBig_n2"],
     event: REMOVED_PHYSICS,
-    run: (zone) => zone.getInherited(Generator)[0]?.contactMySwitch(true),
+    run: (zone) => {
+      for (const one of zone.getInherited(Generator)) one.contactMySwitch(true);
+    },
   },
   28: { of: ["tribesman4", "tribesman_target"], event: REMOVED_PHYSICS, run: winWhenBothAreBeaten },
   30: { event: "came_to_exit", run: callOctopus },

@@ -32,12 +32,12 @@ const WATERS: Readonly<Record<string, "level_sea" | "level_lake">> = {
   lake: "level_lake",
 };
 
-/** What stands at an element and is none itself, by the frame of the background. */
+/** What stands at elements whose name begins so, and is none itself, by the frame of the background. */
 const SCENERY: Readonly<Record<number, readonly [element: string, symbol: SymbolName]>> = {
   4: ["lever", "level_perch"],
   15: ["pult", "level_perch"],
   25: ["lever_night", "level_perch"],
-  33: ["t3_hand1", "level_string"],
+  33: ["t3_hand", "level_string"],
 };
 const MOON = { backFrame: 27, x: 330, y: 82 };
 
@@ -136,7 +136,7 @@ function paintScenery(nodes: readonly XML[], backFrame: number): Sprite[] {
   const [owner, symbol] = SCENERY[backFrame] ?? [];
   return nodes.flatMap((node) => {
     if (HIDDEN.includes(nameOf(node))) return paintElement(node);
-    if (symbol === undefined || nameOf(node) !== owner) return [];
+    if (symbol === undefined || !nameOf(node).startsWith(owner)) return [];
     const { x, y } = areaOf(node);
     return [placed(create(symbol) as MovieClip, { x, y })];
   });
