@@ -1,6 +1,10 @@
 import "../../startup/asc";
 import { afterEach, expect, test, vi } from "vitest";
 import { SoundMixer } from "../../media/SoundMixer";
+import { openContext } from "../../render/testing";
+import { Sprite } from "../Sprite";
+import { Page } from "../stage/Page";
+import { bareStage } from "../testing";
 import { QuickPanel } from "./QuickPanel";
 
 afterEach(() => {
@@ -36,4 +40,38 @@ test.each([
   SoundMixer.__setMute(false);
   new QuickPanel({ buttons: ["sound"] });
   expect(SoundMixer.__muted, "in the next visit").toBe(true);
+});
+
+test("the dots give way to buttons of the program, which get a press in time", () => {
+  vi.useFakeTimers();
+  openContext(2, 960, 540);
+  const stage = bareStage();
+  const page = new Page(0, { parent: document.body }, [960, 540]);
+  stage._page = page;
+  page.canvas.style.cssText += "width:960px;height:540px";
+  Object.assign(stage._viewport, { width: 960, height: 540 });
+  const panel = new QuickPanel({ align: "right", buttons: ["sound"] });
+  page.inner.append(panel.body);
+  panel.setViewport(0, 0, 960, 540);
+  const toggle = panel.body.children[0] as HTMLElement;
+  const looks = (): string => {
+    vi.advanceTimersByTime(300);
+    return toggle.style.visibility;
+  };
+  expect(looks()).toBe("");
+
+  const button = new Sprite();
+  button.buttonMode = true;
+  button.graphics.beginFill(0);
+  button.graphics.drawRect(900, 0, 60, 60);
+  stage.addChild(button);
+  const pressed = vi.fn();
+  page.canvas.addEventListener("mousedown", pressed);
+  fire(toggle, "mousedown");
+  expect([pressed.mock.calls.length, panel.showed, looks()]).toEqual([1, false, "hidden"]);
+  button.visible = false;
+  expect(looks()).toBe("");
+  page.outer.remove();
+  stage._page = null;
+  vi.useRealTimers();
 });

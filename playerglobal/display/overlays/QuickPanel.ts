@@ -4,6 +4,8 @@ import { SoundMixer } from "../../media/SoundMixer";
 import { SharedObject } from "../../services/SharedObject";
 import { currentStage } from "../currentStage";
 import { extras, type QuickPanel as Panel } from "../extras";
+import { addPanel } from "../stage/setup";
+import { hasButtonUnder } from "./hasButtonUnder";
 import { type Align, placeInCorner } from "./placeInCorner";
 
 const SIDE = 150;
@@ -12,6 +14,8 @@ const LEVEL = "64";
 /** Milliseconds that the box takes to grow, and the buttons to appear. */
 const GROW = 200;
 const FADE = 100;
+/** Milliseconds from one look at what lies under the dots to the next. */
+const LOOK = 250;
 const GROUND = "white";
 const PRESSED = "#e6e6e6";
 const SAVED = "asc.panel-data";
@@ -40,12 +44,16 @@ interface Button {
   state: number;
 }
 
-/** Three dots in a corner of the stage, which open buttons for sound and full screen. */
+/**
+ * Three dots in a corner of the stage, which open buttons for sound and full screen. They give way to
+ * whatever the program has to be pressed there.
+ */
 export class QuickPanel implements Panel {
   static instance: QuickPanel | null = null;
 
   readonly align: Align;
   readonly body = document.createElement("div");
+  private readonly _toggle = this._createToggle();
   private readonly _box = document.createElement("div");
   private readonly _buttons: readonly Button[];
   private readonly _listeners = new Map<string, (() => void)[]>();
@@ -70,8 +78,9 @@ export class QuickPanel implements Panel {
       .filter((id) => id !== "displayState" || (!device.mobile && document.fullscreenEnabled))
       .map((id) => this._createButton(id));
     this._box.append(...this._buttons.map((button) => button.body));
-    this.body.append(this._createToggle(), this._box);
+    this.body.append(this._toggle, this._box);
     this.close(false);
+    setInterval(() => this._giveWay(), LOOK);
     if (this.getSavedState("sound") === 1) SoundMixer.__setMute(true);
     QuickPanel.instance = this;
   }
@@ -122,6 +131,12 @@ export class QuickPanel implements Panel {
     this._tell(isOpen ? "open" : "close");
   }
 
+  private _giveWay(): boolean {
+    const isFree = this._isOpen || !hasButtonUnder(this._toggle);
+    this._toggle.style.visibility = isFree ? "" : "hidden";
+    return !isFree;
+  }
+
   private _tell(type: string): void {
     for (const listener of this._listeners.get(type) ?? []) listener();
   }
@@ -136,7 +151,13 @@ export class QuickPanel implements Panel {
         `background:${GROUND};box-shadow:0 0 6px black`;
       toggle.append(dot);
     }
-    listen(toggle, PRESSES, () => {
+    listen(toggle, PRESSES, (event) => {
+      if (this._giveWay()) {
+        // What has come under the dots since the last look gets the press.
+        const Kind = event.constructor as typeof globalThis.Event;
+        currentStage.current?._page?.canvas.dispatchEvent(new Kind(event.type, event));
+        return;
+      }
       this._tell("click");
       this.open();
       // The next press that is not for a button closes the panel.
@@ -199,11 +220,15 @@ const PRESSES = ["mousedown", "touchstart"];
 const RELEASES = ["mouseup", "touchend"];
 
 /** Swallowed touches send no mouse events, and the game hears of neither. */
-function listen(target: HTMLElement, types: readonly string[], react: () => void): void {
+function listen(
+  target: HTMLElement,
+  types: readonly string[],
+  react: (event: globalThis.Event) => void,
+): void {
   for (const type of types) {
     const onEvent = (event: globalThis.Event): void => {
       swallow(event);
-      react();
+      react(event);
     };
     target.addEventListener(type, onEvent, { passive: false });
   }
@@ -215,5 +240,9 @@ function swallow(event: globalThis.Event): void {
 }
 
 Object.assign(globalThis.asc, { panel: { ASCPanel: QuickPanel } });
-// For stages that open from now on: over one that is there, buttons of the program have the corner.
 extras.panel = (params) => new QuickPanel(params as Options);
+const stage = currentStage.current;
+if (stage?._page) {
+  addPanel(stage, stage._page);
+  stage._orientation.apply(stage._page);
+}

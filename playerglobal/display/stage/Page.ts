@@ -13,13 +13,16 @@ export class Page {
   /** Where the outer element belongs when it does not fill the screen. */
   readonly parent: HTMLElement | null;
   readonly canvas: HTMLCanvasElement;
+  /** What the player's buttons over the stage are to be like; without it there are none. */
+  readonly panelParams: unknown;
   /** Ends all listening to the page. */
   private readonly _closing = new AbortController();
 
   /** Without a size, the stage is as large as its parent. */
-  constructor(stageIndex: number, { parent }: StageParams, size: readonly number[] | null) {
+  constructor(stageIndex: number, { parent, panel }: StageParams, size: readonly number[] | null) {
     const found = typeof parent === "string" ? document.getElementById(parent) : parent;
     this.parent = found instanceof HTMLElement ? found : null;
+    this.panelParams = panel;
     const [width, height] = size?.map((length) => `${length}px`) ?? ["100%", "100%"];
     this.outer.style.cssText =
       "position:relative;overflow:hidden;touch-action:none;user-select:none;" +

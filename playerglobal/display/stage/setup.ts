@@ -61,11 +61,17 @@ function sizeOf(width: unknown, height: unknown): readonly [number, number] {
   ];
 }
 
-function addOverlays(stage: Stage, { inner }: Page, { panel, stats }: StageParams): void {
-  if (panel && extras.panel) stage.__panel = extras.panel(panel);
+function addOverlays(stage: Stage, page: Page, { stats }: StageParams): void {
+  addPanel(stage, page);
   if (stats && extras.stats) stage.__stats = extras.stats(stats);
-  if (stage.__panel) inner.append(stage.__panel.body);
-  if (stage.__stats) inner.append(stage.__stats.body);
+  if (stage.__stats) page.inner.append(stage.__stats.body);
+}
+
+/** The panel may come when the stage has long been open. */
+export function addPanel(stage: Stage, { panelParams, inner }: Page): void {
+  if (!panelParams || !extras.panel) return;
+  stage.__panel = extras.panel(panelParams);
+  inner.append(stage.__panel.body);
 }
 
 function takeMobileOptions(
