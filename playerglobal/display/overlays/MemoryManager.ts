@@ -112,6 +112,8 @@ export class MemoryManager {
 
   static _cachedObjects_stats(detailed: boolean): Memory {
     const categories = REASONS.map(([name]): Category => ({ name, vram: 0, ram: 0, cnt: 0 }));
+    // Equal drawings share one.
+    const counted = new Set<BitmapData | null>([null]);
     for (const { __internal: object } of cachedObjects.items) {
       const reason = REASONS.findIndex(([, holds]) => holds(object));
       if (reason < 0) continue;
@@ -119,7 +121,9 @@ export class MemoryManager {
       const isDrawing = reason === REASONS.length - 1;
       const bitmaps = isDrawing ? drawingCaches(object) : [object._cache];
       for (const bitmap of bitmaps) {
-        if (bitmap) MemoryManager._bitmapdata_stats(bitmap, categories[reason]);
+        if (counted.has(bitmap)) continue;
+        counted.add(bitmap);
+        MemoryManager._bitmapdata_stats(bitmap!, categories[reason]);
       }
     }
     const total: Category = { name: "total", vram: 0, ram: 0, cnt: 0 };
