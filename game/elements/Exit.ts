@@ -82,13 +82,13 @@ export class Exit extends PhysicsMovie {
   onEF(): void {
     const { wumbas } = this.physWorld;
     if (this.exitDone || wumbas.length === 0 || !this.canUseIt) return;
-    const inside = wumbas.filter((hero) => this.isInside(hero));
+    const inside = wumbas.filter((hero) => this.holds(hero));
     for (const hero of wumbas) this.countIn(hero, inside.includes(hero));
     for (const hero of inside) this.welcome(hero);
     if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
   }
 
-  private isInside(hero: CharacterHero): boolean {
+  holds(hero: CharacterHero): boolean {
     const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
     // Not its drawing: one stands beside the sign, too.
     return isThere && this.getBounds(this.parent).contains(hero.x, hero.y);

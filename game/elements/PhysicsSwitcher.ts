@@ -116,8 +116,13 @@ export class PhysicsSwitcher extends PhysicsMovie {
   }
 
   override mouseDown(): void {
-    if (!this._isArmed) super.mouseDown();
-    else if (!this.autoOn) this.changeSwitcherState();
+    if (this._isArmed) {
+      if (!this.autoOn) this.changeSwitcherState();
+      return;
+    }
+    super.mouseDown();
+    const isUsed = this.onlyOn && this.switcherOn;
+    if (!this.autoOn && !isUsed) this.physWorld.currentWumba?.comeToUse(this);
   }
 
   /** For switches that are no use to a finger: the place is one like any other. */

@@ -3,8 +3,10 @@ import { KeyboardEvent, MouseEvent, TextEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { Character } from "../creatures/Character";
+import { Exit } from "../elements/Exit";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
+import type { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { theGame } from "../framework/theGame";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
@@ -80,6 +82,8 @@ export class CharacterHero extends Character {
   /** Where he goes on to when what carries him has come to land. */
   ashore: Point | null = null;
   gotoLadder: Ladder | null = null;
+  /** Pressed from afar: he uses it when he is there. */
+  gotoSwitch: PhysicsSwitcher | null = null;
   waitLadder: Ladder | null = null;
   climbLadder: Ladder | null = null;
   gathering: Gathering | null = null;
@@ -283,7 +287,19 @@ export class CharacterHero extends Character {
     else if (this.physWorld.mouseBusy || this.physWorld.mouseWindow || this.killed) return;
     else if (this.isClimbing) this.jumpOffLadderQuick(true);
     else if (this.isGoing || this.isPushing) this.stop();
-    else if (!this.isActiveState) this.greet();
+    else if (!this.isActiveState && !this.callToExit()) this.greet();
+  }
+
+  /** He covers the exit, and the press is for the friend who is still to come. */
+  private callToExit(): boolean {
+    const leader = this.physWorld.currentWumba;
+    if (!leader?.isStanding || leader.isAtExit || !this.isAtExit) return false;
+    leader.go(new Point(this.x, this.y));
+    return leader.isGoing;
+  }
+
+  private get isAtExit(): boolean {
+    return this.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(this));
   }
 
   private greet(): void {
@@ -314,11 +330,24 @@ export class CharacterHero extends Character {
   onWorldMouseDown(): void {
     if (!this._isSelected || this.killed) return;
     if (this.throw_mc) throwAimed(this);
-    else if (this.isSpecialState) this.state = Character._STAND;
+    else if (this.isSpecialState) this.endTogether();
     else if (this.physWorld.mouseBusy) return;
     else if (this.isClimbing) {
       this.jumpOffLadderQuick(readPointer(this).point.x > (this.climbLadder?.centerX ?? 0));
     } else this.checkJumpGo(true);
+  }
+
+  /** Down from the tower they go on to the place that was pressed. Off a cliff nobody hurries. */
+  private endTogether(): void {
+    const isTower = this.state === "pyramid";
+    this.state = Character._STAND;
+    const { hint, point } = readPointer(this);
+    if (isTower && hint === "go") this.go(point);
+  }
+
+  /** On his way to it, or thrown there. */
+  comeToUse(element: PhysicsSwitcher): void {
+    if (this.isGoing || this.isFlying) this.gotoSwitch = element;
   }
 
   /** Does what the pointer asks for, or only says what that would be. */
@@ -372,6 +401,7 @@ export class CharacterHero extends Character {
 
   goAlone(point: Point | null): void {
     this.ashore = null;
+    this.gotoSwitch = null;
     // A new order, a new try.
     this.jumpedFrom = Number.POSITIVE_INFINITY;
     if (point && this.isGoState) super.go(point);
@@ -396,6 +426,7 @@ export class CharacterHero extends Character {
   jumpAlone(kx: number, vx: number, vy: number, special = false): void {
     this.goPoint = null;
     this.ashore = null;
+    this.gotoSwitch = null;
     super.jump(kx, vx, vy, special);
     if (!special) this.moods.cheer("jump");
   }

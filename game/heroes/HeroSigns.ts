@@ -22,8 +22,8 @@ export class HeroSigns {
   readonly onePlace = create("mc_wumbaOnePlace");
   /** How many joint actions are offered now. */
   kActivities = 0;
-  private readonly _one = ring(0xffffff, 1, 3);
-  private readonly _along = ring(0xffffff, 0.5, 2);
+  private readonly _one = ring(1, 3);
+  private readonly _along = ring(0.5, 2);
   private readonly _plate = new Base();
   private readonly _icons: readonly Icon[];
   private _glows = false;
@@ -109,9 +109,16 @@ function show(sign: Shape | MovieClip, on: boolean): void {
   if (sign.visible !== on) sign.visible = on;
 }
 
-function ring(colour: number, alpha: number, thickness: number): Shape {
+/** With a dark edge, for snow and sand. */
+function ring(alpha: number, thickness: number): Shape {
   const shape = new Shape();
-  shape.graphics.lineStyle(thickness, colour, alpha);
-  shape.graphics.drawEllipse(-24, -6, 48, 12);
+  for (const [colour, width] of [
+    [0x3f1b45, thickness + 3],
+    [0xffffff, thickness],
+  ]) {
+    shape.graphics.lineStyle(width, colour);
+    shape.graphics.drawEllipse(-24, -6, 48, 12);
+  }
+  shape.alpha = alpha;
   return shape;
 }

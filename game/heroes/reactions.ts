@@ -61,6 +61,15 @@ export function afterAnimation(hero: CharacterHero): void {
   }
   if (gotoLadder) takeLadder(hero, gotoLadder);
   if (gotoJump) jumpAfter(hero);
+  useSwitch(hero);
+}
+
+/** He shrugs at what he cannot reach from where he has come. */
+function useSwitch(hero: CharacterHero): void {
+  const { gotoSwitch } = hero;
+  hero.gotoSwitch = null;
+  if (gotoSwitch?.buttonMode) gotoSwitch.mouseDown();
+  else if (gotoSwitch) hero.showAnimation("dontknow");
 }
 
 /**

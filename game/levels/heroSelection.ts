@@ -1,3 +1,4 @@
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { WorkZone } from "./WorkZone";
@@ -17,6 +18,9 @@ const HEIGHT_COUNTS = 0.1;
 /** In pixels: farther away nobody points at him. */
 const MINI_SIZE = 40;
 
+/** In pixels: soles so near are on the ground of a lever. */
+const STEP = 20;
+
 /** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
 export function selectHero(zone: WorkZone): void {
   const candidates = findCandidates(zone);
@@ -33,17 +37,33 @@ export function selectHero(zone: WorkZone): void {
 }
 
 /** Who was guided last keeps the word, he and those who stand with him. Others are pressed first. */
-function findCandidates({ wumbas, currentWumba, lastSelectedWumba }: WorkZone): CharacterHero[] {
+function findCandidates(zone: WorkZone): CharacterHero[] {
+  const { wumbas, currentWumba, lastSelectedWumba } = zone;
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.gathering || hero.throw_mc);
   if (leader) return [leader];
+  const able = wumbas.filter((hero) => hero.canMouseGoJump);
+  const atLever = findAtLever(zone, able);
   // In the middle of something: no tap on his way may reach another.
-  if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) return [currentWumba];
+  if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
+    const isElsewhere = currentWumba.isGoing && !atLever.includes(currentWumba);
+    return isElsewhere && atLever.length > 0 ? atLever : [currentWumba];
+  }
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
   if (alone) return [alone];
-  const able = wumbas.filter((hero) => hero.canMouseGoJump);
+  if (atLever.length > 0) return atLever;
   const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
   const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));
   return near.length > 0 ? near : able;
+}
+
+/** Of a lever at the pointer: those who could walk to it. */
+function findAtLever(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
+  const { stage } = zone;
+  const lever = zone
+    .getInherited(PhysicsSwitcher)
+    .find((one) => !one.autoOn && stage && one.myMC.hitTestPoint(stage.mouseX, stage.mouseY));
+  if (!lever) return [];
+  return heroes.filter((hero) => Math.abs(hero.y + hero.radius - lever.y) < STEP);
 }
 
 function measure({ stage }: WorkZone, hero: CharacterHero): void {
