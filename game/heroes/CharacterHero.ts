@@ -543,7 +543,11 @@ export class CharacterHero extends Character {
     }
     super.onEF();
     if (this.isBlocked) this.passObstacle();
-    if (this.isGoing && isStuck(this)) this.stop();
+    if (this.isGoing && isStuck(this)) {
+      // An edge that he hangs on is no wall to him.
+      if (this.canJumpOver) this.passObstacle();
+      else this.stop();
+    }
     rideAcross(this);
     this.gathering?.update();
     catchUp(this);
