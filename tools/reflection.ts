@@ -171,11 +171,15 @@ function collect(file: string, found: Found[], shapes: Map<string, Node>): void 
   );
   const classes = new Map<string, Node>();
   const tables = new Map<string, Node>();
+  /** Constants that are added to a class as it is made. */
+  const added = new Map<Node, Node>();
   walk(program as unknown as Node, null, (node, owner) => {
     if (node.type === "ClassDeclaration" && node.id) classes.set(node.id.name, node);
     if (/^TS(Interface|TypeAlias)Declaration$/.test(node.type)) shapes.set(node.id.name, node);
     if (node.type === "VariableDeclarator") tables.set(node.id.name, plain(node.init));
-    if (node.type !== "CallExpression" || node.callee.type !== "Identifier") return;
+    if (node.type !== "CallExpression") return;
+    if (node.callee.property?.name === "assign") added.set(node.arguments[0], node.arguments[1]);
+    if (node.callee.type !== "Identifier") return;
     const called: string = node.callee.name;
     const [first, second, third] = node.arguments as Node[];
     const nothing = {
@@ -198,6 +202,7 @@ function collect(file: string, found: Found[], shapes: Map<string, Node>): void 
         kind: "class",
         base: second.name,
         properties: node,
+        constants: added.get(node) ?? null,
       });
     } else if (MADE_CLASSES.has(called) && isText(first)) {
       const base = MADE_CLASSES.get(called)!;
@@ -375,7 +380,10 @@ class Description {
     }
     if (member.computed || !member.key) return;
     const name = nameOf(member.key);
-    if (name === "constructor") return;
+    if (name === "constructor") {
+      this._addParameterFields(member.value);
+      return;
+    }
     const group = this._groupOf(member, name);
     const d = this._notesOf(member, name);
     this._generics = new Map(
@@ -384,16 +392,30 @@ class Description {
         each.constraint,
       ]),
     );
-    if (member.type === "PropertyDefinition") {
-      const t = member.typeAnnotation
-        ? this._type(member.typeAnnotation)
-        : this._valueType(member.value);
-      this._put(group, "v", { a: member.readonly ? "readonly" : "readwrite", t, ...d, n: name });
-    } else if (member.kind === "method") {
+    if (member.type === "PropertyDefinition") this._addField(member, name, d);
+    else if (member.kind === "method") {
       const p = this._parametersOf(member.value);
       const r = member.value.returnType ? this._type(member.value.returnType) : "*";
       this._put(group, "m", p ? { r, ...d, p, n: name } : { r, ...d, n: name });
     } else this._addAccessor(group, member, name, d);
+  }
+
+  private _addParameterFields({ params }: Node): void {
+    for (const each of params as Node[]) {
+      if (each.type !== "TSParameterProperty") continue;
+      const { left = each.parameter, right } = each.parameter;
+      this._addField({ ...each, typeAnnotation: left.typeAnnotation, value: right }, nameOf(left));
+    }
+  }
+
+  private _addField(field: Node, name: string, d: { d?: MetadataRecord[] } = {}): void {
+    const t = field.typeAnnotation
+      ? this._type(field.typeAnnotation)
+      : this._valueType(field.value);
+    const a = field.readonly ? "readonly" : "readwrite";
+    // Constants are the class's. What an object does not let others change is a property.
+    const kind = field.readonly && !field.static ? "a" : "v";
+    this._put(this._groupOf(field, name), kind, { a, t, ...d, n: name });
   }
 
   private _groupOf(member: Node, name: string): TraitsRecord {
@@ -471,6 +493,8 @@ class Description {
     if (convert?.type === "CallExpression" && isText(convert.arguments[0])) {
       return convert.arguments[0].value;
     }
+    const local = this._found.tables.get(convert?.name);
+    if (local) return this._conversionType(local);
     return CONVERTED[convert?.name] ?? this._typeName(convert?.name ?? "", this._found.file);
   }
 

@@ -2,13 +2,17 @@ import "../startup/asc";
 import "../startup/roster";
 import "../extras";
 import { expect, test } from "vitest";
+import { Rectangle } from "../display/geometry/Rectangle";
 import { ContextMenu } from "../display/menu/ContextMenu";
 import { Sprite } from "../display/Sprite";
 import { MouseEvent } from "../events/MouseEvent";
+import { AVResult } from "../events/rare/streamStates";
+import { ScreenMouseEvent } from "../events/ScreenMouseEvent";
 import { definition, definitionNames, registeredNameOf } from "../kernel/definitions";
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { ByteArray } from "../language/ByteArray";
 import { XML } from "../language/xml/XML";
+import { FontMetrics } from "../text/engine/FontMetrics";
 import {
   describeType,
   describeTypeJSON,
@@ -44,6 +48,10 @@ test.each<[string, object, object]>([
   ["writeUTF", new ByteArray(), { returnType: "void", declaredBy: "zovir.utils::ByteArray" }],
   ["localX", new MouseEvent("a"), { access: "readwrite", type: "Number" }],
   ["getStackTrace", new ArgumentError("a"), { returnType: "String", declaredBy: "Error" }],
+  ["message", new ArgumentError("a"), { access: "readwrite", declaredBy: "Error" }],
+  ["screenX", new ScreenMouseEvent("a"), { access: "readonly", type: "Number" }],
+  ["lineGap", new FontMetrics(new Rectangle(), 0, 0, 0, 0, 0, 0, 0, 0), { type: "Number" }],
+  ["SUCCESS", AVResult, { access: "readonly" }],
   ["CLICK", MouseEvent, { access: "readonly", type: "String" }],
   ["prototype", MouseEvent, { access: "readonly", declaredBy: "Class" }],
 ])("%s is described as it is declared", (name, value, expected) => {

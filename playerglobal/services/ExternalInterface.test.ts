@@ -5,6 +5,7 @@ import { XML } from "../language/xml/XML";
 import "../reflection/readableNames";
 import { Point } from "../display/geometry/Point";
 import { ExternalInterface } from "./ExternalInterface";
+import { InterfaceAddress } from "./network/interfaces";
 
 const page = Object.assign(globalThis, {
   bridgeTest: {
@@ -43,14 +44,15 @@ test("values reach the page as plain ones", () => {
   const ring: unknown[] = [1];
   ring.push(ring);
   const listener = (): void => {};
-  const values = [error, table, ring, listener, null];
+  const values = [error, table, ring, listener, null, new InterfaceAddress("10.0.0.1")];
   ExternalInterface.call("bridgeTest.keep", ...values);
-  const [fault, point, circle, kept, nothing] = page.bridgeTest.received;
+  const [fault, point, circle, kept, nothing, address] = page.bridgeTest.received;
   expect(Object.getPrototypeOf(fault)).toBe(Object.prototype);
-  expect(fault).toEqual({ errorID: 5, level: 3 });
+  expect(fault).toEqual({ errorID: 5, level: 3, message: "wrong", name: "ArgumentError" });
   expect(point).toEqual({ a: { x: 1, y: 2, length: Math.hypot(1, 2) } });
   expect((circle as unknown[])[1]).toBe(circle);
   expect([kept, nothing]).toEqual([listener, null]);
+  expect(address).toMatchObject({ address: "10.0.0.1", prefixLength: -1, ipVersion: "IPv4" });
 });
 
 test("the page calls back on the element of the program", () => {

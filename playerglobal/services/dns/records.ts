@@ -1,8 +1,9 @@
+import { textOrNull } from "../../events/conversions";
 import { AS3Object } from "../../kernel/AS3Object";
 import { int } from "../../kernel/numbers";
 import { initially, writableRecord } from "../../language/rare/stubs";
 
-const text = initially("", String);
+const text = initially("", textOrNull);
 
 export const ResourceRecord = writableRecord("zovir.net.dns::ResourceRecord", AS3Object, {
   name: text,

@@ -1,3 +1,4 @@
+import { textOrNull } from "../../events/conversions";
 import { AS3Object } from "../../kernel/AS3Object";
 import { constants } from "../../kernel/constants";
 import { int } from "../../kernel/numbers";
@@ -8,7 +9,7 @@ import {
   Vector$zovir_DOT_net_DOT_NetworkInterface,
 } from "../../language/vector/typedVectors";
 
-const text = initially("", String);
+const text = initially("", textOrNull);
 
 export const IPVersion = constants("zovir.net::IPVersion", { IPV4: "IPv4", IPV6: "IPv6" });
 
@@ -16,7 +17,7 @@ export const InterfaceAddress = writableRecord("zovir.net::InterfaceAddress", AS
   address: text,
   broadcast: text,
   prefixLength: initially(-1, int),
-  ipVersion: initially(IPVersion.IPV4, String),
+  ipVersion: initially(IPVersion.IPV4, textOrNull),
 });
 
 export const NetworkInterface = writableRecord("zovir.net::NetworkInterface", AS3Object, {

@@ -1,5 +1,5 @@
+import { anything, textOrNull } from "../../events/conversions";
 import { AS3Object } from "../../kernel/AS3Object";
-import { toText } from "../../kernel/conversions";
 import { record } from "../../language/rare/stubs";
 
 /* What connections would count. */
@@ -11,79 +11,63 @@ class Statistics extends AS3Object {
   }
 }
 
-function numbers<const N extends string>(...names: readonly N[]): Record<N, typeof Number> {
-  return Object.fromEntries(names.map((name) => [name, Number])) as Record<N, typeof Number>;
-}
+export const NetGroupInfo = record("zovir.net::NetGroupInfo", Statistics, {
+  postingSendDataBytesPerSecond: Number,
+  postingSendControlBytesPerSecond: Number,
+  postingReceiveDataBytesPerSecond: Number,
+  postingReceiveControlBytesPerSecond: Number,
+  routingSendBytesPerSecond: Number,
+  routingReceiveBytesPerSecond: Number,
+  objectReplicationSendBytesPerSecond: Number,
+  objectReplicationReceiveBytesPerSecond: Number,
+});
 
-export const NetGroupInfo = record(
-  "zovir.net::NetGroupInfo",
-  Statistics,
-  numbers(
-    "postingSendDataBytesPerSecond",
-    "postingSendControlBytesPerSecond",
-    "postingReceiveDataBytesPerSecond",
-    "postingReceiveControlBytesPerSecond",
-    "routingSendBytesPerSecond",
-    "routingReceiveBytesPerSecond",
-    "objectReplicationSendBytesPerSecond",
-    "objectReplicationReceiveBytesPerSecond",
-  ),
-);
-
-export const NetStreamMulticastInfo = record(
-  "zovir.net::NetStreamMulticastInfo",
-  Statistics,
-  numbers(
-    "sendDataBytesPerSecond",
-    "sendControlBytesPerSecond",
-    "receiveDataBytesPerSecond",
-    "receiveControlBytesPerSecond",
-    "bytesPushedToPeers",
-    "fragmentsPushedToPeers",
-    "bytesRequestedByPeers",
-    "fragmentsRequestedByPeers",
-    "bytesPushedFromPeers",
-    "fragmentsPushedFromPeers",
-    "bytesRequestedFromPeers",
-    "fragmentsRequestedFromPeers",
-    "sendControlBytesPerSecondToServer",
-    "receiveDataBytesPerSecondFromServer",
-    "bytesReceivedFromServer",
-    "fragmentsReceivedFromServer",
-    "receiveDataBytesPerSecondFromIPMulticast",
-    "bytesReceivedFromIPMulticast",
-    "fragmentsReceivedFromIPMulticast",
-  ),
-);
-
-const anything = (value: unknown): unknown => value ?? null;
+export const NetStreamMulticastInfo = record("zovir.net::NetStreamMulticastInfo", Statistics, {
+  sendDataBytesPerSecond: Number,
+  sendControlBytesPerSecond: Number,
+  receiveDataBytesPerSecond: Number,
+  receiveControlBytesPerSecond: Number,
+  bytesPushedToPeers: Number,
+  fragmentsPushedToPeers: Number,
+  bytesRequestedByPeers: Number,
+  fragmentsRequestedByPeers: Number,
+  bytesPushedFromPeers: Number,
+  fragmentsPushedFromPeers: Number,
+  bytesRequestedFromPeers: Number,
+  fragmentsRequestedFromPeers: Number,
+  sendControlBytesPerSecondToServer: Number,
+  receiveDataBytesPerSecondFromServer: Number,
+  bytesReceivedFromServer: Number,
+  fragmentsReceivedFromServer: Number,
+  receiveDataBytesPerSecondFromIPMulticast: Number,
+  bytesReceivedFromIPMulticast: Number,
+  fragmentsReceivedFromIPMulticast: Number,
+});
 
 export const NetStreamInfo = record("zovir.net::NetStreamInfo", Statistics, {
-  ...numbers(
-    "currentBytesPerSecond",
-    "byteCount",
-    "maxBytesPerSecond",
-    "audioBytesPerSecond",
-    "audioByteCount",
-    "videoBytesPerSecond",
-    "videoByteCount",
-    "dataBytesPerSecond",
-    "dataByteCount",
-    "playbackBytesPerSecond",
-    "droppedFrames",
-    "audioBufferByteLength",
-    "videoBufferByteLength",
-    "dataBufferByteLength",
-    "audioBufferLength",
-    "videoBufferLength",
-    "dataBufferLength",
-    "SRTT",
-    "audioLossRate",
-    "videoLossRate",
-  ),
+  currentBytesPerSecond: Number,
+  byteCount: Number,
+  maxBytesPerSecond: Number,
+  audioBytesPerSecond: Number,
+  audioByteCount: Number,
+  videoBytesPerSecond: Number,
+  videoByteCount: Number,
+  dataBytesPerSecond: Number,
+  dataByteCount: Number,
+  playbackBytesPerSecond: Number,
+  droppedFrames: Number,
+  audioBufferByteLength: Number,
+  videoBufferByteLength: Number,
+  dataBufferByteLength: Number,
+  audioBufferLength: Number,
+  videoBufferLength: Number,
+  dataBufferLength: Number,
+  SRTT: Number,
+  audioLossRate: Number,
+  videoLossRate: Number,
   metaData: anything,
   xmpData: anything,
-  uri: toText,
-  resourceName: toText,
+  uri: textOrNull,
+  resourceName: textOrNull,
   isLive: Boolean,
 });
