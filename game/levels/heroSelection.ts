@@ -18,8 +18,11 @@ const HEIGHT_COUNTS = 0.1;
 /** In pixels: farther away nobody points at him. */
 const MINI_SIZE = 40;
 
-/** In pixels: soles so near are on the ground of a lever. */
+/** In pixels: soles so near are on the ground of a switch. */
 const STEP = 20;
+
+/** In pixels: a button is flat, a finger is not. */
+const ABOVE = 20;
 
 /** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
 export function selectHero(zone: WorkZone): void {
@@ -42,28 +45,30 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.gathering || hero.throw_mc);
   if (leader) return [leader];
   const able = wumbas.filter((hero) => hero.canMouseGoJump);
-  const atLever = findAtLever(zone, able);
+  const atSwitch = findAtSwitch(zone, able);
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
-    const isElsewhere = currentWumba.isGoing && !atLever.includes(currentWumba);
-    return isElsewhere && atLever.length > 0 ? atLever : [currentWumba];
+    const isElsewhere = currentWumba.isGoing && !atSwitch.includes(currentWumba);
+    return isElsewhere && atSwitch.length > 0 ? atSwitch : [currentWumba];
   }
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
   if (alone) return [alone];
-  if (atLever.length > 0) return atLever;
+  if (atSwitch.length > 0) return atSwitch;
   const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
   const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));
   return near.length > 0 ? near : able;
 }
 
-/** Of a lever at the pointer: those who could walk to it. */
-function findAtLever(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
-  const { stage } = zone;
-  const lever = zone
-    .getInherited(PhysicsSwitcher)
-    .find((one) => !one.autoOn && stage && one.myMC.hitTestPoint(stage.mouseX, stage.mouseY));
-  if (!lever) return [];
-  return heroes.filter((hero) => Math.abs(hero.y + hero.radius - lever.y) < STEP);
+/** Of a lever or a button at the pointer: those who could walk to it. */
+function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
+  const x = Cor.corX_(zone.stage?.mouseX ?? 0);
+  const y = Cor.corY_(zone.stage?.mouseY ?? 0);
+  const pointed = zone.getInherited(PhysicsSwitcher).find(({ visible, myMC, parent }) => {
+    const { left, right, top, bottom } = myMC.getBounds(parent);
+    return visible && x > left && x < right && y > top - ABOVE && y < bottom;
+  });
+  if (!pointed) return [];
+  return heroes.filter((hero) => Math.abs(hero.y + hero.radius - pointed.y) < STEP);
 }
 
 function measure({ stage }: WorkZone, hero: CharacterHero): void {

@@ -35,7 +35,15 @@ tryPart({
         { do: "walk", to: [590, 170], ...won },
       ],
     ],
-    [14, "without the spider", [{ do: "walk", to: [500, 380], ...won }]],
+    [
+      14,
+      "with a mere jump at the spider",
+      [
+        { who: "Slim", do: "walk", to: [215, 380] },
+        { who: "Slim", do: "jump" },
+        { do: "walk", to: [500, 380], ...won },
+      ],
+    ],
     [15, "with two in the cage", [{ who: "Big", do: "walk", to: [622, 420], ...won }]],
     [
       16,
