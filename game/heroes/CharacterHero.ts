@@ -21,7 +21,7 @@ import { aimAt, stopAiming, throwAimed } from "./aiming";
 import { catchUp, climb, climbOn, jumpOffQuick } from "./climbing";
 import { die, riseAsAngel } from "./dying";
 import { rideAcross } from "./ferries";
-import { canMoveTogether, type DeferredJump, goTogether, jumpTogether } from "./group";
+import { canMoveTogether, type DeferredJump, goTogether, jumpTogether, stepBack } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
 import { feelObstacle, isLetThrough, isStuck, pushOn } from "./obstacles";
@@ -309,12 +309,16 @@ export class CharacterHero extends Character {
       this.physWorld.onClickLevel(this);
       return;
     }
-    const isOpen = this.isActionSelectedAndHave;
     this.isSelected = true;
+    if (this.isAsleep) {
+      // Once awake he goes with the others.
+      this.moods.wakeUp();
+      return;
+    }
+    const isOpen = this.isActionSelectedAndHave;
     this.isOneSelected = !this.isOneSelected;
     this.isActionSelected = !isOpen;
-    if (this.isAsleep) this.moods.wakeUp();
-    else this.moods.sayHello();
+    this.moods.sayHello();
   }
 
   onOnePlaceDown(): void {
@@ -554,6 +558,7 @@ export class CharacterHero extends Character {
     if (this.isPushing) pushOn(this);
     if (this.isClimbing) climbOn(this);
     this.moods.update();
+    stepBack(this);
     standFirm(this);
     this.isCrowded = false;
     settle(this);
