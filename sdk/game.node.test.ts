@@ -1,87 +1,175 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { buildGame, GamePage, type Site } from "../game/testing/GamePage";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { buildGame, GamePage } from "../game/testing/GamePage";
 import { buildSdk } from "./testing/openPage";
-import { portalPages } from "./testing/portalPages";
+import { Services, serviceSettings, surroundings } from "./testing/services";
 
-let site: Site;
-let sdk: string;
-let game: GamePage | undefined;
-
-beforeAll(async () => {
-  site = await buildGame();
-  sdk = await buildSdk(`settings.portals.hosts = { "game.test": "iwin" };
-    if ("asked" in window) settings.ads.configuration = { other: "https://ads.test/" };
-    settings.ads.networks = { exoclick: "https://exoclick.test" };
-    Object.assign(limits, { adSilence: 1000, adSearch: 3000 });`);
-});
-
-afterAll(() => game?.close());
-
-/** A portal where the player has no save yet. */
-const portal = (mode: string) => `(${portalPages.iwin})("${mode}");
-  iConsole.game.getGameData = () => ({ result: (callback) => callback("") });`;
-
-/** The ads' service answers, but the player for video ads then says nothing. */
-const silentAds = `
-  const { open, send } = XMLHttpRequest.prototype;
-  XMLHttpRequest.prototype.open = function (method, url, ...more) {
-    this.isForAds = url.startsWith("https://ads.test/");
-    open.call(this, method, url, ...more);
+interface Game {
+  readonly parent: {
+    removeChild(game: Game): void;
+    addChild(game: Game): void;
+    startServices(game: Game): void;
   };
-  XMLHttpRequest.prototype.send = function (data) {
-    if (!this.isForAds) return send.call(this, data);
-    const channels = [{ name: "exoclick", prob: 1 }];
-    const placements = ["preroll", "midroll"].map((name) => ({ name, channels }));
-    const text = JSON.stringify({ providers: [{ name: "exoclick", active: 1 }], placements });
-    Object.defineProperty(this, "status", { value: 200 });
-    Object.defineProperty(this, "response", { value: new TextEncoder().encode(text).buffer });
-    this.dispatchEvent(new ProgressEvent("load"));
-  };
-  window.asked = 0;
-  window.google = { ima: {
-    AdDisplayContainer: class {},
-    AdsLoader: class { addEventListener() {} requestAds() { window.asked++; } },
-    AdsRequest: class {},
-    AdsManagerLoadedEvent: { Type: {} },
-    AdErrorEvent: { Type: {} },
-  } };`;
+  readonly currentScreen: object;
+  readonly hasServices: boolean;
+  readonly numberLevel: number;
+  readonly doneLevels: number;
+  saveLevel(level: number): void;
+}
 
-interface Classes {
-  definition(name: "VurArev::Game"): { iAm: { numberLevel: number } };
+declare const asc: {
+  definition(name: "VurArev::Game"): { new (): Game; iAm: Game };
+  definition(name: "VurArev.Screens::ScreenMenu"): new () => object;
   definition(name: "VurArev::WorkZone"): {
     iAm: { onCompleteLevel(showVictory: boolean, delay: number): void };
   };
+  /** What the page itself remembers of saved games. */
+  definition(name: "SharedObjectProxy"): { _data: object; _user: null };
+};
+
+/** One page for all tests, in which the game begins anew each time: loading it takes far longer. */
+let game: GamePage;
+let services: Services;
+
+beforeAll(async () => {
+  const [site, sdk] = await Promise.all([buildGame(), buildSdk(serviceSettings)]);
+  services = new Services();
+  const script = `${surroundings}
+    let sdk;
+    const voice = new Proxy({}, {
+      get: (_, name) => sdk[name],
+      set: (_, name, value) => Reflect.set(sdk, name, value),
+    });
+    Object.defineProperty(window, "Varnok", {
+      get: () => sdk && voice,
+      set: (made) => { sdk = made; },
+    });
+    window.startSdk = () => {
+      document.getElementById("sdk_root_div")?.remove();
+      sdk = undefined;
+      ${sdk}
+    };
+    startSdk();`;
+  game = await GamePage.open({ ...site, sdk: script, prepare: services.prepare });
+  await game.drive();
+});
+
+beforeEach(() => {
+  services.reset();
+  game.faults.length = 0;
+});
+
+afterAll(() => game.close());
+
+/** With a new copy of the SDK, and the portal as it is after the fault. */
+async function restart(fault = ""): Promise<void> {
+  await game.page.evaluate(`${surroundings} delete indexedDB.open; ${fault} startSdk();`);
+  await game.page.evaluate(() => {
+    const Game = asc.definition("VurArev::Game");
+    const { iAm: before } = Game;
+    const next = new Game();
+    before.parent.addChild(next);
+    next.parent.removeChild(before);
+    next.parent.startServices(next);
+  });
+}
+
+/** Of the page, and of the game in it. */
+async function passSeconds(count: number): Promise<void> {
+  for (let i = 0; i < count; i++) {
+    await game.page.clock.fastForward(1000);
+    await game.run(24);
+  }
+}
+
+test.each(
+  [
+    { step: "the newer SDK", broken: "updates.test" },
+    { step: "the database", broken: "indexedDB.open" },
+    { step: "the portal", broken: "iConsole.social.facebook.requestLogin" },
+    { step: "the portal's save", broken: "iConsole.game.getGameData" },
+    { step: "the ads' configuration", broken: "ads.test" },
+    { step: "an ad", broken: "google.ima.AdsLoader.prototype.requestAds" },
+    { step: "the portal's start", broken: "iConsole.game.loaded" },
+  ].flatMap((each) => [
+    { ...each, how: "fails", isSilent: false },
+    { ...each, how: "never answers", isSilent: true },
+  ]),
+)(
+  "the menu comes within 10 seconds, and level 3 after level 2, when $step $how",
+  async ({ broken, isSilent }) => {
+    Object.assign(services, { broken, isSilent });
+    const answer = isSilent ? "({ result() {} })" : `{ throw new Error("broken"); }`;
+    await restart(broken.endsWith(".test") ? "" : `${broken} = () => ${answer};`);
+    await passSeconds(10);
+    const seen = await game.page.evaluate(() => {
+      const { currentScreen } = asc.definition("VurArev::Game").iAm;
+      return {
+        isMenu: currentScreen instanceof asc.definition("VurArev.Screens::ScreenMenu"),
+        touched: document.elementFromPoint(325, 250)?.tagName,
+      };
+    });
+    expect(seen).toEqual({ isMenu: true, touched: "CANVAS" });
+    await game.openLevel(2);
+    await game.page.evaluate(() => {
+      asc.definition("VurArev::WorkZone").iAm.onCompleteLevel(false, 0);
+    });
+    const levelLater = async () => {
+      await passSeconds(1);
+      return game.levelShown();
+    };
+    await expect.poll(levelLater, { timeout: 20_000, interval: 10 }).toBe(3);
+    const told = /^Failed to load resource|^The publishing SDK/;
+    expect(game.faults.filter((fault) => !told.test(fault))).toEqual([]);
+  },
+);
+
+/** Once the services have answered. */
+async function progress(): Promise<object> {
+  await restart();
+  const hasServices = async () => {
+    // Little by little, for the SDK does not wait long for an answer.
+    await game.page.clock.runFor(50);
+    await game.run(1);
+    return game.page.evaluate(() => asc.definition("VurArev::Game").iAm.hasServices);
+  };
+  await expect.poll(hasServices, { timeout: 30_000, interval: 10 }).toBe(true);
+  return game.page.evaluate(() => {
+    const { numberLevel, doneLevels } = asc.definition("VurArev::Game").iAm;
+    return { numberLevel, doneLevels };
+  });
+}
+
+async function play(...levels: number[]): Promise<void> {
+  await game.page.evaluate((levels) => {
+    for (const level of levels) asc.definition("VurArev::Game").iAm.saveLevel(level);
+  }, levels);
+  await passSeconds(5);
+}
+
+/** As a device that has never seen the game, with another address of it. */
+async function changeDevice(address: string): Promise<void> {
+  // The former one may still save something.
+  await passSeconds(5);
+  await game.page.evaluate(async (address) => {
+    history.replaceState(null, "", address);
+    localStorage.clear();
+    for (const { name } of await indexedDB.databases()) indexedDB.deleteDatabase(name!);
+    Object.assign(asc.definition("SharedObjectProxy"), { _data: {}, _user: null });
+  }, address);
 }
 
 test.each([
-  { what: "no SDK", script: () => "" },
-  { what: "an SDK", script: () => portal("ready") + sdk },
-  {
-    what: "an SDK whose portal and database never answer",
-    script: () => `${portal("silent")} indexedDB.open = () => ({}); ${sdk}`,
-  },
-  {
-    what: "an SDK whose ads never come",
-    script: () => `${portal("ready")} ${silentAds} ${sdk}`,
-    asked: 2,
-  },
-])("with $what the menu comes, and level 3 after level 2", async ({ script, asked }) => {
-  game = await GamePage.open({ ...site, sdk: script() });
-  await game.page.waitForFunction(() => document.querySelector("canvas"));
-  // As long as a player waits, and what a busy machine adds.
-  await game.page.waitForFunction(() => !document.getElementById("sdk_loader_div"), null, {
-    timeout: 15_000,
-  });
-  await game.openLevel(2);
-  await game.page.evaluate(() => {
-    const { asc } = globalThis as unknown as { asc: Classes };
-    asc.definition("VurArev::WorkZone").iAm.onCompleteLevel(false, 0);
-  });
-  await game.page.waitForFunction(() => {
-    const { asc } = globalThis as unknown as { asc: Classes };
-    return asc.definition("VurArev::Game").iAm.numberLevel === 3;
-  });
-  expect(await game.page.evaluate(() => (window as { asked?: number }).asked)).toBe(asked);
-  expect(game.faults).toEqual([]);
-  await game.close();
+  { where: "the portal", address: "/" },
+  { where: "the publisher", address: "/?user_id=1&user_token=2" },
+])("a save comes back on another device by $where, and replaces no newer one", async (other) => {
+  await changeDevice("/");
+  services.reset();
+  expect(await progress()).toEqual({ numberLevel: 1, doneLevels: 1 });
+  await play(6, 4);
+  const { account } = services;
+  await changeDevice(other.address);
+  expect(await progress()).toEqual({ numberLevel: 4, doneLevels: 6 });
+  await play(9, 8);
+  services.account = account;
+  expect(await progress()).toEqual({ numberLevel: 8, doneLevels: 9 });
 });

@@ -15,6 +15,8 @@ export interface Site {
   readonly script: string;
   /** The publishing SDK's script. The game plays the same without it. */
   readonly sdk?: string;
+  /** What else the page finds around it, set up before it opens. */
+  prepare?(page: Page): Promise<void>;
 }
 
 /** With "game/develop.ts" as its entry, it has the studio's tools too. */
@@ -139,6 +141,7 @@ export class GamePage {
     page.on("console", (message) => {
       if (message.type() === "error") faults.push(message.text());
     });
+    await site.prepare?.(page);
     await page.goto(ADDRESS + query);
     const finger = isPhone ? await page.context().newCDPSession(page) : null;
     const game = new GamePage(browser, page, finger);

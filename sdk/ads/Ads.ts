@@ -32,6 +32,7 @@ export class Ads implements AdManager {
   /** The store that the app around the page comes from. */
   private store = "";
   private blocked = false;
+  private skipsPreroll = false;
 
   constructor(private readonly services: Services) {}
 
@@ -89,7 +90,13 @@ export class Ads implements AdManager {
   }
 
   showPreroll(done: () => void): void {
-    this.interrupt("preroll", done);
+    if (this.skipsPreroll) done();
+    else this.interrupt("preroll", done);
+  }
+
+  skipPreroll(): void {
+    this.skipsPreroll = true;
+    this.current?.giveUp();
   }
 
   afterStartStep(done: () => void): void {

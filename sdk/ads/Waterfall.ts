@@ -41,16 +41,15 @@ export class Waterfall {
     const rounds = this.channels.length > 1 ? ROUNDS : 1;
     this.queue = Array(rounds).fill(this.channels).flat().slice(0, MOST_TRIES);
     this.timers.push(
-      window.setTimeout(() => {
-        if (!this.visible) this.giveUp();
-      }, limits.adSearch),
+      window.setTimeout(() => this.giveUp(), limits.adSearch),
       window.setTimeout(() => overlay.addCloseButton(() => this.cancel()), limits.adCloseButton),
     );
     this.next();
   }
 
+  /** Of the ad on screen, if there is one. */
   get providerName(): string {
-    return this.run?.channel.provider ?? "";
+    return (this.visible && this.run?.channel.provider) || "";
   }
 
   get providerTime(): number {
@@ -65,7 +64,9 @@ export class Waterfall {
     this.run?.end("AD_CLOSED", CLOSED);
   }
 
-  private giveUp(): void {
+  /** Ends the search, unless an ad is on screen. */
+  giveUp(): void {
+    if (this.visible) return;
     this.queue = [];
     this.run?.end("NO_AD", "no network has shown an ad in time");
   }
@@ -99,12 +100,12 @@ export class Waterfall {
       this.finish("SHOWN");
     } else if (status === "NO_AD" || status === "AD_ERROR" || status === "INIT_FAILED") {
       overlay.removeCloseButton();
-      if (status === "INIT_FAILED") this.leaveOut(this.providerName);
+      if (status === "INIT_FAILED") this.leaveOut(this.run?.channel.provider);
       this.next();
     }
   }
 
-  private leaveOut(provider: string): void {
+  private leaveOut(provider: string | undefined): void {
     this.queue = this.queue.filter((channel) => channel.provider !== provider);
   }
 

@@ -1,6 +1,6 @@
 import type { EventHandler, PublishingSDK, SDKGame, SDKInterface, SDKUser } from "../contract";
 import type { AdManager } from "./ads";
-import { downloadScripts } from "./download";
+import { downloadScripts, runScript } from "./download";
 import { bus } from "./emitter";
 import { DevicePlatform, environment } from "./environment";
 import { PublicEvent, SdkEvent } from "./events";
@@ -51,7 +51,7 @@ export class Sdk implements PublishingSDK {
   ui: SDKInterface;
   isPrerollShowed = false;
   isMuted = false;
-  /** Scripts that came while a preroll was on screen. */
+  /** Scripts that came while an ad was on screen. */
   evalArray: string[] = [];
   newRoot: HTMLElement | null = null;
 
@@ -107,7 +107,7 @@ export class Sdk implements PublishingSDK {
     trouble.source = list.join(",");
     await downloadScripts(list, Array.isArray(sizes) ? sizes : [sizes], (script) => {
       if (this.isPrerollShowed) this.evalArray.push(script);
-      else run(script);
+      else runScript(script);
     });
   }
 
@@ -170,11 +170,7 @@ export class Sdk implements PublishingSDK {
     await Promise.all([services.storage.initializeAsync(appId), this.startPortal()]);
     await services.storage.loadUserDataAsync();
     await settled(limits.adStart, () => ads.initializeAsync());
-    const page = window.Varnok ?? this;
-    page.isPrerollShowed = true;
     await this.session.runPreroll();
-    page.isPrerollShowed = false;
-    for (const script of page.evalArray?.splice(0) ?? []) run(script);
     bus.emit(SdkEvent.SDK_INITED);
   }
 
@@ -238,12 +234,4 @@ export class Sdk implements PublishingSDK {
   moreGames(): void {
     this.services.ads?.showMoreGames();
   }
-}
-
-/** Runs a script as the page's own. */
-function run(script: string): void {
-  const element = document.createElement("script");
-  element.text = script;
-  document.head.append(element);
-  element.remove();
 }

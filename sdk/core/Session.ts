@@ -1,5 +1,6 @@
 import type { SDKGame } from "../contract";
 import { giveConsent } from "./consent";
+import { runScript } from "./download";
 import { bus } from "./emitter";
 import { PublicEvent, SdkEvent } from "./events";
 import { inPhoneShell } from "./phoneShell";
@@ -89,10 +90,14 @@ export class Session implements SDKGame {
     );
   }
 
-  private showAd(show: (done: () => void) => void): Promise<void> {
+  private async showAd(show: (done: () => void) => void): Promise<void> {
     const { ads } = this.services;
+    const page = window.Varnok;
     const isBusy = () => Boolean(ads?.isAdPending() || ads?.getCurrentProviderName());
-    return settled(limits.roundStep, () => new Promise<void>(show), isBusy);
+    if (page) page.isPrerollShowed = true;
+    await settled(limits.roundStep, () => new Promise<void>(show), isBusy);
+    if (page) page.isPrerollShowed = false;
+    for (const script of page?.evalArray?.splice(0) ?? []) runScript(script);
   }
 
   /** A game that once ends a round without a level leaves the counting to the SDK, for good. */

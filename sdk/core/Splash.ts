@@ -24,6 +24,7 @@ export class Splash {
   private readonly element = document.createElement("div");
   private readonly spinner = svgResource("ad/loader.svg");
   private readonly ring = svgResource("logo/progressbar.svg");
+  private timer: number;
 
   static isWanted(portal: string): boolean {
     const places = [referrerHost(), pageHost(), location.href];
@@ -53,7 +54,7 @@ export class Splash {
       this.shrink(progress as number, target as SDKRectangle),
     );
     bus.on(SdkEvent.SDK_GAME_STARTED, () => this.remove());
-    setTimeout(this.giveUp, limits.splash);
+    this.timer = window.setTimeout(this.giveUp, limits.splash);
   }
 
   private place(drawing: SVGSVGElement, style: Partial<CSSStyleDeclaration>): void {
@@ -102,11 +103,17 @@ export class Splash {
 
   /** An ad that is on screen may end first. */
   private readonly giveUp = (): void => {
-    if (this.services.ads?.getCurrentProviderName()) setTimeout(this.giveUp, 1000);
-    else this.remove();
+    const { ads } = this.services;
+    if (ads?.getCurrentProviderName()) {
+      this.timer = window.setTimeout(this.giveUp, 1000);
+      return;
+    }
+    ads?.skipPreroll();
+    this.remove();
   };
 
   private remove(): void {
+    clearTimeout(this.timer);
     rootLayer.removeChild(this.element);
   }
 }

@@ -2,6 +2,8 @@
 export interface AdManager {
   initializeAsync(): Promise<void>;
   showPreroll(done: () => void): void;
+  /** Players wait no longer for the game: a first ad that is not on screen by now stays away. */
+  skipPreroll(): void;
   afterStartStep(done: () => void): void;
   afterRoundStep(done: () => void): void;
   afterRoundDone(): void;

@@ -59,3 +59,11 @@ function download(url: string, size: number, tries = TRIES): Promise<string> {
     bus.emit(SdkEvent.LOADING_STARTED);
   });
 }
+
+/** As the page's own. */
+export function runScript(script: string): void {
+  const element = document.createElement("script");
+  element.text = script;
+  document.head.append(element);
+  element.remove();
+}
