@@ -30,6 +30,9 @@ import { afterAnimation, beforeAnimation, IdleMoods, settle, squash, standFirm }
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
 
+/** In pixels: so near to a friend in the exit one is on the way there. */
+const BESIDE_EXIT = { x: 130, y: 60 };
+
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
  * ground comes along, unless somebody was told to act alone.
@@ -290,12 +293,19 @@ export class CharacterHero extends Character {
     else if (!this.isActiveState && !this.callToExit()) this.greet();
   }
 
-  /** He covers the exit, and the press is for the friend who is still to come. */
+  /** He covers the exit, and the press is for the friends who are still to come. */
   private callToExit(): boolean {
-    const leader = this.physWorld.currentWumba;
-    if (!leader?.isStanding || leader.isAtExit || !this.isAtExit) return false;
-    leader.go(new Point(this.x, this.y));
-    return leader.isGoing;
+    if (!this.isAtExit) return false;
+    const { currentWumba: leader, wumbas } = this.physWorld;
+    const missing = wumbas.filter((one) => one.isStanding && !one.isAtExit);
+    const isNear = (one: CharacterHero): boolean =>
+      Math.abs(one.x - this.x) < BESIDE_EXIT.x && Math.abs(one.y - this.y) < BESIDE_EXIT.y;
+    // Where the leader is through already, those at the door are meant.
+    const called = leader?.isAtExit
+      ? missing.filter(isNear)
+      : missing.filter((one) => one === leader);
+    for (const one of called) one.go(new Point(this.x, this.y));
+    return called.some((one) => one.isGoing);
   }
 
   private get isAtExit(): boolean {

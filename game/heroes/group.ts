@@ -20,6 +20,10 @@ const NEAR = 8;
 /** In pixels. Three heroes still fit into an exit. */
 const ROOM = 28;
 const STEP = 30;
+/** In frames. */
+const SETTLED = 3;
+/** From an edge, in pixels. */
+const INSIDE = 3;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
   const others = hero.myDynamicGroup?.arr.length ?? 0;
@@ -86,10 +90,27 @@ function stepAside(other: CharacterHero, hero: CharacterHero, side: number): voi
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
+/** Of the ground on which he stands, in pixels. */
+function edgesUnder(hero: CharacterHero): { left: number; right: number } | null {
+  const shape = hero.myGrounds1?.myShapes[0];
+  if (!shape) return null;
+  const { left, right } = shape.bounds(bounds);
+  return { left: left * SCALE, right: right * SCALE };
+}
+
 /** Nobody steps off an edge to make room. */
 function isOver(hero: CharacterHero, x: number): boolean {
-  const shape = hero.myGrounds1?.myShapes[0];
-  if (!shape) return false;
-  const { left, right } = shape.bounds(bounds);
-  return x > left * SCALE && x < right * SCALE;
+  const edges = edgesUnder(hero);
+  return edges !== null && x > edges.left && x < edges.right;
+}
+
+/** Who has come to a stand beyond an edge steps back to where he has ground under him. */
+export function stepBack(hero: CharacterHero): void {
+  const hasStopped = hero.isStanding && hero.framesInState === SETTLED;
+  const isAlone = hero.grounds.size === 1 && hero.myGrounds1?.aBody?.isStatic;
+  if (!hasStopped || !isAlone || hero.gathering) return;
+  const edges = edgesUnder(hero);
+  if (!edges) return;
+  const x = Math.min(Math.max(hero.x, edges.left + INSIDE), edges.right - INSIDE);
+  if (Math.abs(x - hero.x) > 2 * INSIDE) hero.goAlone(new Point(x, hero.y));
 }
