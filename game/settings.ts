@@ -26,6 +26,11 @@ export interface SponsorBranding {
   link3wumbas2?: string;
   skipMoreGames?: boolean;
   walkthroughLink?: string;
+  /** Pages on which players tell others of the game. */
+  twitterLink?: string;
+  facebookLink?: string;
+  /** The credits name the studio alone. */
+  skipCredits?: boolean;
   /** Of the loading screen. What ends in 2 goes before what does not. */
   loadingUrl?: string;
   loadingLogoFrom?: string;
@@ -69,7 +74,16 @@ export const settings = {
   /** Symbol of the loading screen; without one the game starts at once. */
   loadingClass: null as "screen1Loading1" | "screen1Loading2" | null,
   /** Pages that buttons lead to, and where scores go. Empty ones do nothing. */
-  addresses: { studio: "", socialPage: "", portal: "", sponsorLogo: "", scores: "" },
+  addresses: {
+    studio: "",
+    socialPage: "",
+    portal: "",
+    sponsorLogo: "",
+    draloGames: "",
+    scores: "",
+  },
+  /** Tells a publisher's services which edition this is. */
+  draloGamesKey: "",
   hosts: {
     /** May be told who plays, and how well. */
     scores: [] as string[],
@@ -77,6 +91,8 @@ export const settings = {
     like: [] as string[],
     /** The publisher's own pages, which have a list of games beside the game. */
     pelbo: [] as string[],
+    /** Portals on which the credits name the studio alone. */
+    shortCredits: [] as string[],
   },
 };
 

@@ -1,8 +1,10 @@
 import { Loader, Sprite } from "zovir/display";
 import { Event, IOErrorEvent } from "zovir/events";
+import { ExternalInterface } from "zovir/external";
 import { register } from "zovir/model";
 import { URLRequest } from "zovir/net";
 import { Base } from "../framework/Base";
+import { settings } from "../settings";
 
 /** Shared: the logo is loaded once, and shown by whoever was made last. */
 const shared: { loader: Loader | null; isLoaded: boolean; readonly mc: Sprite } = {
@@ -11,19 +13,23 @@ const shared: { loader: Loader | null; isLoaded: boolean; readonly mc: Sprite } 
   mc: new Sprite(),
 };
 
-/** A publisher's logo that comes from its server. Without an answer the place stays empty. */
+/**
+ * A publisher's logo that comes from its server: the page may know a better one than the edition.
+ * Without an answer the place stays empty.
+ */
 export class JuboLogo extends Base {
   static {
     register(JuboLogo, "JuboLogo");
   }
 
-  constructor(address: string) {
+  constructor(address = settings.addresses.sponsorLogo) {
     super();
     if (shared.loader) this.addChild(shared.mc);
-    else if (address) this.loadJuboLogo(address);
+    else this.loadJuboLogo(String(ExternalInterface.call("getLogoUrl") || address));
   }
 
   private loadJuboLogo(address: string): void {
+    if (!address) return;
     const loader = new Loader();
     shared.loader = loader;
     loader.contentLoaderInfo.addEventListener(Event.COMPLETE, this.onComplete);

@@ -1,5 +1,6 @@
 import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
 import { Event, MouseEvent, type ProgressEvent } from "zovir/events";
+import { ExternalInterface } from "zovir/external";
 import { libraryReady, register } from "zovir/model";
 import { getDefinitionByName } from "zovir/utils";
 import { Base } from "../framework/Base";
@@ -8,9 +9,11 @@ import { WumbasClickable } from "../framework/WumbasClickable";
 import { settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { create } from "../symbols/create";
+import { DraloGamesServices } from "./DraloGamesServices";
 import { FostikApi } from "./FostikApi";
 import { JuboLogo } from "./JuboLogo";
 import { KorrimundSplash } from "./KorrimundSplash";
+import { sponsorPage } from "./sponsorPages";
 
 const FRIENDS = { x: 323, y: 436 };
 const PERCENT = { x: 258, y: 295 };
@@ -58,7 +61,9 @@ export class Preloader extends Base {
     const isLiked = !brand && settings.hosts.like.includes(globalThis.location?.host);
     load_mc.like_btn.visible = isLiked;
     this.addChildExt(load_mc, new WumbasClickable(partNo), FRIENDS.x, FRIENDS.y);
+    if (brand?.sponsor === "dralogames") DraloGamesServices.iAm.connect(settings.draloGamesKey);
     if (isSponsor) this.showSponsor();
+    if (brand?.sponsor === "jubo") ExternalInterface.addCallback("startGame", this.startGame_jubo);
   }
 
   private chooseStudioButton(): void {
@@ -112,6 +117,8 @@ export class Preloader extends Base {
   progress({ bytesLoaded, bytesTotal }: Pick<ProgressEvent, "bytesLoaded" | "bytesTotal">): void {
     const percent = Math.min(99, Math.round((100 * bytesLoaded) / bytesTotal));
     this.perc_txt.text = settings.isSponsor ? `   ${percent}%` : `Loading\n   ${percent}`;
+    if (settings.sponsorBranding?.sponsor !== "jubo") return;
+    ExternalInterface.call("setPreloaderProgress", Math.trunc((100 * bytesLoaded) / bytesTotal));
   }
 
   checkFrame(): void {
@@ -155,6 +162,11 @@ export class Preloader extends Base {
     this.btn_play = this.addChildExt(this.load_mc, button, PLAY.x, PLAY.y + this.offset);
   }
 
+  /** One publisher's page has a play button of its own. */
+  startGame_jubo(): void {
+    if (this.btn_play) this.startup();
+  }
+
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
     if (button === this.btn_play) this.startup();
@@ -163,10 +175,8 @@ export class Preloader extends Base {
   }
 
   onClickSponsor({ currentTarget }: MouseEvent): void {
-    const { sponsorBranding: brand, addresses } = settings;
     const isLogo = currentTarget === this.sponsorlogo_btn;
-    const page = brand ? brand.link : addresses.portal;
-    BaseGame.goToLink((isLogo && brand?.loadingUrl) || page || "");
+    BaseGame.goToLink((isLogo && settings.sponsorBranding?.loadingUrl) || sponsorPage());
   }
 
   /** The studio is named before its game. */

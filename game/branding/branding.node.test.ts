@@ -6,8 +6,25 @@ interface Classes {
   definition(name: "VurArev::Game"): { iAm?: { trackLevelGood(seconds: number): void } };
 }
 
+declare const settings: { readonly sponsorBranding: { sponsor: string } };
+/** What the publisher's page hears of the loading. */
+declare const progress: readonly number[];
+
 test("a publisher's edition begins with its play button, and its server hears of won levels", async () => {
-  const game = await GamePage.open(await buildGame("game/testing/sponsored.ts"));
+  const asked: string[] = [];
+  const site = await buildGame("game/testing/sponsored.ts");
+  const game = await GamePage.open({
+    ...site,
+    async prepare(page) {
+      page.on("request", (request) => asked.push(new URL(request.url()).pathname));
+      await page.addInitScript(() => {
+        const progress: number[] = [];
+        const getLogoUrl = () => "icons/100.png";
+        const setPreloaderProgress = (percent: number) => progress.push(percent);
+        Object.assign(window, { progress, getLogoUrl, setPreloaderProgress });
+      });
+    },
+  });
   const { page } = game;
   const sent: (string | null)[] = [];
   await page.context().route("http://*.test/save", (route) => {
@@ -30,6 +47,11 @@ test("a publisher's edition begins with its play button, and its server hears of
       { timeout: 30_000 },
     )
     .toBe(true);
+  expect(asked).toContain("/icons/100.png");
+  expect(await page.evaluate(() => progress.at(-1))).toBe(100);
+  await page.evaluate(() => {
+    settings.sponsorBranding.sponsor = "fostik";
+  });
   for (const host of ["foreign.test", "scores.test"]) {
     await page.evaluate((host) => {
       const { asc } = globalThis as unknown as { asc: Classes };

@@ -1,12 +1,11 @@
-import type { DisplayObject } from "zovir/display";
-import { Error } from "zovir/errors";
+import { type DisplayObject, Sprite } from "zovir/display";
 import { register } from "zovir/model";
 import { settings } from "../settings";
 import { create } from "../symbols/create";
 import { Base } from "./Base";
 import { theGame } from "./theGame";
 
-/** The publisher's logo, which leads to its page. */
+/** The publisher's logo, which leads to its page. An edition without one shows nothing. */
 export class SponsorBtn extends Base {
   static {
     register(SponsorBtn, "VurArev::SponsorBtn");
@@ -42,8 +41,7 @@ function placed(
   x = 0,
   y = 0,
 ): DisplayObject {
-  if (!Logo) throw new Error("The publisher's record has no logo.");
-  const logo = new Logo();
+  const logo = Logo ? new Logo() : new Sprite();
   logo.scaleX = scale;
   logo.scaleY = scale;
   logo.x = x;

@@ -13,6 +13,7 @@ import { register } from "zovir/model";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { walkthroughPage } from "../branding/sponsorPages";
 import { Character } from "../creatures/Character";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
@@ -74,6 +75,7 @@ export class WorkZone extends PhysicsWorld {
   replay_btn!: SimpleButton;
   skip_comix_btn!: SimpleButton;
   skip_level_btn!: SimpleButton;
+  help_btn!: SimpleButton;
   soundPanel_mc!: SoundController;
   isComix = false;
   levelComplete: "" | "win" | "loose" = "";
@@ -208,6 +210,8 @@ export class WorkZone extends PhysicsWorld {
     this.skip_comix_btn.visible = this.isComix;
     this.replay_btn.visible = !this.isComix;
     this.skip_level_btn.visible = !this.isComix && !this.game.isSponsor;
+    this.help_btn = add("btnHelp");
+    this.help_btn.visible = !this.isComix && walkthroughPage() !== "";
     this.soundPanel_mc = new SoundController(this.game.saver.so, this.game);
     this.addChild(this.soundPanel_mc);
     placeButtons(this);
@@ -424,6 +428,7 @@ export class WorkZone extends PhysicsWorld {
       else this.onExit();
     } else if (button === this.replay_btn) this._replay();
     else if (button === this.skip_level_btn) this._skip();
+    else if (button === this.help_btn) BaseGame.goToLink(walkthroughPage());
     else if (button === this.skip_comix_btn) {
       this.fadeOutExit(true);
       this.getInherited(Mult)[0]?.stopMult();

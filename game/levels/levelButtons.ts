@@ -25,10 +25,13 @@ interface Row {
 export function placeButtons(zone: WorkZone): void {
   const size = Math.max(DRAWN, thumb());
   const { left, right } = rowsFor(size);
-  const { soundPanel_mc: sounds, close_btn, replay_btn, skip_level_btn, skip_comix_btn } = zone;
+  const { soundPanel_mc: sounds, close_btn, replay_btn, skip_comix_btn } = zone;
   place([sounds.mYes, sounds.sYes], left, size);
   place([sounds.mNo, sounds.sNo], left, size);
-  place([close_btn, replay_btn, skip_level_btn], right, size);
+  // Publishers' editions help players in place of letting them skip a level.
+  for (const third of [zone.skip_level_btn, zone.help_btn]) {
+    place([close_btn, replay_btn, third], right, size);
+  }
   const skipSize = Math.max(SKIP.drawn, size);
   const y = SKIP.bottom - skipSize;
   place([skip_comix_btn], { x: SKIP.x, y, dx: 0, dy: 0 }, skipSize, SKIP.drawn);

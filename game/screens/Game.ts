@@ -7,6 +7,7 @@ import type { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
 import { FostikApi } from "../branding/FostikApi";
 import { SponsorScores, type Standing } from "../branding/SponsorScores";
+import { gamesPage } from "../branding/sponsorPages";
 import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
 import {
@@ -19,7 +20,7 @@ import {
   shownNumber,
 } from "../levels/levelData";
 import type { Account } from "../progress/SharedObjectProxy";
-import { type SponsorBranding, settings } from "../settings";
+import { settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { ScreenCredits } from "./ScreenCredits";
 import { ScreenLevel } from "./ScreenLevel";
@@ -188,7 +189,7 @@ export class Game extends BaseGame {
     const { sponsorBranding: brand } = settings;
     // This one's logo leads nowhere: it has buttons of its own.
     if (brand?.sponsor === "dralogames" && kind === null) return;
-    if (brand) BaseGame.goToLink(linkOf(brand, kind));
+    if (brand) BaseGame.goToLink(gamesPage(brand, kind));
     else if (kind === "3wumbas1" || kind === "3wumbas2") {
       navigateToURL(new URLRequest(`?part=${kind.slice(-1)}`), "_self");
     } else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
@@ -227,16 +228,4 @@ export class Game extends BaseGame {
 /** A comic has one of its own: it can be shown before the levels are there. */
 function libraryOf(level: XML): string {
   return isComic(level) ? String(level.elements()[0].localName()) : "WumbasLib";
-}
-
-function linkOf(brand: SponsorBranding, kind: string | null): string {
-  const { sponsor, link = "", moregamesLink, moregamesLink2, link3wumbas1, link3wumbas2 } = brand;
-  if (sponsor === "plinkar") return link;
-  const games = (settings.partNo === 2 && moregamesLink2) || moregamesLink;
-  const links = new Map([
-    ["moregames", games],
-    ["3wumbas1", link3wumbas1],
-    ["3wumbas2", link3wumbas2],
-  ]);
-  return links.get(kind ?? "") || link;
 }

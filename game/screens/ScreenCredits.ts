@@ -31,6 +31,10 @@ export class ScreenCredits extends LangScreen {
       text.mouseEnabled = false;
     }
     if (fb_btn) fb_btn.visible = false;
+    const { sponsorBranding: brand, hosts } = settings;
+    if (brand?.skipCredits || hosts.shortCredits.includes(location.host)) {
+      team_txt.text = "Korrimund";
+    }
   }
 
   override setEventListeners(on: boolean): void {

@@ -5,6 +5,7 @@ import type { TextField } from "zovir/text";
 import { Logo } from "../../controls/sdk/Logo";
 import { MoreGames } from "../../controls/sdk/MoreGames";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { createPlinkarFacebook, createPlinkarTwitter } from "../branding/shareButtons";
 import { AREA } from "../framework/Cor";
 import { SponsorBtn } from "../framework/SponsorBtn";
 import { surroundings } from "../framework/surroundings";
@@ -26,7 +27,8 @@ const SHADOWS = [
 /** The publisher's buttons stand in the lower corners, which are taken. */
 const ABOVE_BUTTONS = 50;
 const GROWTH = { time: 0.6, delay: 1, transition: "easeOutBack" } as const;
-const SPONSOR = { 1: [90, 450, 1.4], 2: [95, 459, 1.45] } as const;
+/** Above the buttons, too. */
+const SPONSOR = { 1: [90, 390, 1.4], 2: [95, 399, 1.45] } as const;
 
 /** The first thing that players see. */
 export class ScreenMenu extends LangScreen {
@@ -102,6 +104,10 @@ export class ScreenMenu extends LangScreen {
     if (isSponsor) {
       const [x, y, scale] = SPONSOR[partNo === 1 ? 1 : 2];
       this.addChildExt(this, new SponsorBtn(true), x, y, scale);
+    }
+    if (brand?.sponsor === "plinkar") {
+      createPlinkarTwitter(this);
+      createPlinkarFacebook(this);
     }
     if (!otherPart) return;
     otherPart.visible = !brand || Boolean(partNo === 1 ? brand.link3wumbas2 : brand.link3wumbas1);

@@ -6,7 +6,7 @@ export const WumbasInterface = {
   symbols: {
     /** Not shown by the game. */
     arrow_up: { base: "SimpleButton" },
-    /** At x 491 of the level screen. Not shown by the game. */
+    /** Shown only with a setting. */
     btnHelp: { base: "SimpleButton" },
     /** Shown only with a setting. */
     btnHelp_fr: { base: "SimpleButton" },

@@ -8,7 +8,8 @@ settings.isSponsor = true;
 settings.loadingClass = "screen1Loading1";
 settings.hosts.scores.push("scores.test");
 settings.sponsorBranding = {
-  sponsor: "fostik",
+  sponsor: "jubo",
+  loadingLogoFrom: "logo.png",
   lang: ["en", "fr"],
   /** Its library comes later than this script. */
   get logo() {
@@ -17,3 +18,5 @@ settings.sponsorBranding = {
   logoPreX: 325,
   logoPreY: 200,
 };
+// Tests make it the edition of another publisher.
+Object.assign(globalThis, { settings });
