@@ -4,9 +4,9 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { random } from "../framework/random";
 import type { Contact } from "../physics/Contact";
-import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
+import { type Body, type Bounds, GRAVITY, type Joint, type Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, THROW } from "../physics/PhysicsMovie";
 import { CharUpRect } from "./CharUpRect";
 import { WumbaAnim } from "./WumbaAnim";
 
@@ -22,12 +22,10 @@ interface AnimationParams {
   readonly stopEnd?: boolean;
 }
 
-/** In metres per second. */
-const JUMP = 6.875;
 const FRICTION = 10;
 const CHAR_DENSITY = 1;
 /** Feet below: the normal points up. */
-export const STANDS_ON = -0.7;
+const STANDS_ON = -0.7;
 const ARRIVED = 4;
 /** In metres. Speeds are those of such a wheel, so that small and big ones keep step. */
 const WHEEL = 0.38;
@@ -38,8 +36,6 @@ const TAKE_OFF = 3;
 /** In frames. A small step down is no fall. */
 const FALL = 4;
 const FALL_SPEED = 1.5;
-/** In metres per second, each second. */
-const GRAVITY = 10;
 /** Faster than any lift: a see-saw has thrown him up. */
 const THROWN = 5;
 const WEDGED = 0.2;
@@ -187,7 +183,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const body = this.aBody;
     if (!body) return;
     const { x, y } = body;
-    this.upJoint = world.m_world.createDistance(body, upper, x, y, x, y - 0.01, { collide: false });
+    this.upJoint = world.m_world.createDistance(body, upper, x, y, x, y - 0.01);
   }
 
   /** Both bodies move by the same way. */
@@ -221,7 +217,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
       this.setAllMyBitsB2();
     }
     // At once: by it he is judged to rise.
-    this.setVelocity(vx * JUMP * 0.5, vy * JUMP);
+    this.setVelocity(vx * THROW * 0.5, vy * THROW);
     if (Math.abs(vx) > 0.1) this.scaleX = Math.sign(vx);
   }
 

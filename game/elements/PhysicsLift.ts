@@ -126,11 +126,7 @@ export class PhysicsLift extends PhysicsMovedBy {
       groupIndex: 0,
     });
     anchor.updateMass();
-    this._guide = m_world.createPrismatic(anchor, body, body.x, body.y, 0, -1, {
-      motorEnabled: true,
-      motorSpeed: 0,
-      maxForce: this.maxMotorForce,
-    });
+    this._guide = m_world.createPrismatic(anchor, body, body.x, body.y, 0, -1, this.maxMotorForce);
     body.gravityScale = 1;
   }
 

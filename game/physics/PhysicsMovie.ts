@@ -242,10 +242,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     const material = { density: 0, friction: 0, restitution: 0 };
     pin.addShape({ circle: { x: 0, y: 0, radius: 0.1 }, ...material, ...contacts });
     pin.updateMass();
-    return this.physWorld.m_world.createRevolute(pin, body, x, y, {
-      motorSpeed,
-      motorTorque: motorSpeed === 0 ? 0 : 1000,
-    });
+    return this.physWorld.m_world.createRevolute(pin, body, x, y, motorSpeed);
   }
 
   /** Gives the shapes the element's present bits. */

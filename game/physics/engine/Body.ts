@@ -1,5 +1,5 @@
 import * as planck from "planck";
-import { type Bounds, type Point, Shape, type ShapeDef } from "./Shape";
+import { type Bounds, Shape, type ShapeDef } from "./Shape";
 import type { World } from "./World";
 
 export interface BodyDef {
@@ -7,7 +7,6 @@ export interface BodyDef {
   y: number;
   angle?: number;
   angularDamping?: number;
-  linearDamping?: number;
   fixedRotation?: boolean;
   bullet?: boolean;
   userData: unknown;
@@ -19,8 +18,8 @@ const vectorOf = (x: number, y: number): planck.Vec2 => vector.setNum(x, y);
 /**
  * A rigid body. It is static until `updateMass` finds a shape with a density.
  *
- * During a step the solver has the bodies in hand. Velocities, forces and sleep may be changed then;
- * what changes place, mass or shapes waits for the end of the step.
+ * During a step the solver has the bodies in hand. Velocities and sleep may be changed then; what
+ * changes place, mass or shapes waits for the end of the step.
  */
 export class Body {
   userData: unknown;
@@ -28,7 +27,6 @@ export class Body {
   /** Used in this folder only. */
   core: planck.Body;
   private readonly world: World;
-  private readonly force = { x: 0, y: 0, torque: 0 };
   private weight = 1;
   /** The mass that a held body has when it is free. */
   private massWhenFree: number | null = null;
@@ -55,9 +53,6 @@ export class Body {
   }
   get velocityY(): number {
     return this.core.getLinearVelocity().y;
-  }
-  get angularVelocity(): number {
-    return this.core.getAngularVelocity();
   }
   /** The centre of mass, in the world. */
   get centerX(): number {
@@ -144,27 +139,8 @@ export class Body {
     this.stayHeld();
   }
 
-  /** Pushes for one step, the next one; at the centre of mass when no point is given. */
-  applyForce(x: number, y: number, atX = this.centerX, atY = this.centerY): void {
-    if (this.isStatic || this.isHeld) return;
-    this.wake();
-    this.force.x += x;
-    this.force.y += y;
-    this.force.torque += (atX - this.centerX) * y - (atY - this.centerY) * x;
-  }
-
-  /** Takes back the forces that no step has seen yet. */
-  clearForce(): void {
-    this.force.x = this.force.y = this.force.torque = 0;
-  }
-
-  applyImpulse(x: number, y: number, atX = this.centerX, atY = this.centerY): void {
-    if (!this.isHeld) this.core.applyLinearImpulse(vectorOf(x, y), { x: atX, y: atY });
-  }
-
   /** Also stops it. */
   sleep(): void {
-    this.clearForce();
     this.core.setAwake(false);
   }
 
@@ -213,26 +189,9 @@ export class Body {
     if (!this.isHeld) this.core.setGravityScale(scale);
   }
 
-  /** Where a point of the body is in the world. */
-  worldPoint(x: number, y: number, out: Point): Point {
-    const { p, q } = this.core.getTransform();
-    out.x = p.x + q.c * x - q.s * y;
-    out.y = p.y + q.s * x + q.c * y;
-    return out;
-  }
-
   /** Used in this folder only, like all that follows. */
   get isGone(): boolean {
     return this.isDestroyed;
-  }
-
-  /** planck forgets all forces at the end of a step, also those that the step itself gave rise to. */
-  passForceOn(): void {
-    const { x, y, torque } = this.force;
-    if (x === 0 && y === 0 && torque === 0) return;
-    this.core.applyForceToCenter(vectorOf(x, y));
-    this.core.applyTorque(torque);
-    this.clearForce();
   }
 
   isOutside(world: Readonly<Bounds>): boolean {
@@ -257,7 +216,6 @@ export class Body {
       angle: core.getAngle(),
       linearVelocity: core.getLinearVelocity(),
       angularVelocity: core.getAngularVelocity(),
-      linearDamping: core.getLinearDamping(),
       angularDamping: core.getAngularDamping(),
       fixedRotation: core.isFixedRotation(),
       bullet: core.isBullet(),

@@ -2,32 +2,28 @@ import * as planck from "planck";
 
 type Core = planck.RevoluteJoint | planck.DistanceJoint | planck.PrismaticJoint;
 
+interface Motor {
+  enabled: boolean;
+  /** In radians a second for a pin, in metres a second along the axis of a slide. */
+  readonly speed: number;
+  /** What it can do at most: newtons, or newton metres for a pin. */
+  readonly limit: number;
+}
+
 /** Ties two bodies together. When one of them is destroyed, the joint is gone as well. */
 export class Joint {
   /** Used in this folder only. Null before the joint begins and after its end. */
   core: Core | null = null;
   private readonly make: () => Core;
-  private motor: { enabled: boolean; speed: number; limit: number };
+  private readonly motor: Motor;
 
-  constructor(make: () => Core, motor = { enabled: false, speed: 0, limit: 0 }) {
+  constructor(make: () => Core, motor: Motor = { enabled: false, speed: 0, limit: 0 }) {
     this.make = make;
     this.motor = motor;
   }
 
   setMotor(enabled: boolean): void {
     this.motor.enabled = enabled;
-    this.drive();
-  }
-
-  /** In radians a second for a pin, in metres a second along the axis of a slide. */
-  setMotorSpeed(speed: number): void {
-    this.motor.speed = speed;
-    this.drive();
-  }
-
-  /** What the motor can do at most: newtons, or newton metres for a pin. */
-  setMaxForce(force: number): void {
-    this.motor.limit = force;
     this.drive();
   }
 

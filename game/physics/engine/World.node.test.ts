@@ -120,7 +120,6 @@ describe("bodies", () => {
     hero.hold(true);
     const crate = addBox(world, 4.8, 5, 2, 2, 20);
     hero.setVelocity(3, 0);
-    hero.applyForce(0, -1000);
     run(world, 1);
     expect(counts.remove).toBe(0);
     expect([hero.x, hero.y, hero.mass, hero.isStatic]).toEqual([x, y, mass, false]);
@@ -141,14 +140,13 @@ describe("bodies", () => {
     run(world, 0.2);
     world.destroyBody(gone);
     world.destroyBody(gone);
-    world.destroyJoint(pin);
-    pin.setMotorSpeed(1);
+    pin.setMotor(true);
     gone.removeShape(gone.shapes[0]);
     gone.addShape({ ...MATTER, density: 1, circle: { x: 0, y: 0, radius: 3 } });
     gone.updateMass();
     gone.place(5, 9);
     gone.hold(true);
-    gone.applyImpulse(1, 1);
+    gone.setVelocity(1, 1);
     world.createDistance(gone, other, 5, 9, 5, 8);
     run(world, 2);
     expect([...world.bodies].length).toBe(2);
@@ -201,7 +199,7 @@ describe("a step", () => {
     const [world] = atLanding((place, _, ground) => {
       thrown = addBall(place, 10, 5, "thrown");
       mass = thrown.mass;
-      thrown.applyImpulse(mass * 2, 0);
+      thrown.setVelocity(2, 0);
       hanging = addBox(place, 15, 5, 1, 1);
       place.createRevolute(ground, hanging, 15, 4.5);
     });
@@ -226,30 +224,6 @@ describe("a step", () => {
     expect(() => run(world, 1)).toThrow("of the game");
     run(world, 2);
     expect([ball.x, ball.y]).toEqual([15, expect.closeTo(9.1, 1)]);
-  });
-
-  it("passes a force on that was ordered in it, for one step only", () => {
-    // So fast that the contact is found in the last phase of the step.
-    const world = makeWorld();
-    addGround(world);
-    const ball = addBall(world, 5, 5);
-    ball.setVelocity(0, 40);
-    let top = 10;
-    world.listener = {
-      add: () => {
-        ball.setVelocity(0, 0);
-        ball.clearForce();
-        ball.applyForce(0, -330 * ball.mass);
-      },
-      persist: () => {},
-      remove: () => {},
-    };
-    run(world, 0.8, () => {
-      if (ball.velocityY < 0) top = Math.min(top, ball.y);
-    });
-    // 330 / 48 metres a second upwards.
-    expect(9.1 - top).toBeGreaterThan(2);
-    expect(9.1 - top).toBeLessThan(2.5);
   });
 });
 
@@ -358,25 +332,20 @@ describe("joints", () => {
     const world = makeWorld();
     const frame = addGround(world, 15);
     const lift = addBox(world, 5, 10, 2, 0.2, 10);
-    const motor = { motorEnabled: true, maxForce: 86 };
-    const joint = world.createPrismatic(frame, lift, 5, 10, 0, -1, motor);
+    world.createPrismatic(frame, lift, 5, 10, 0, -1, 86);
     run(world, 1);
     expect(lift.y).toBeCloseTo(10, 1);
     addBox(world, 5.5, 9.4, 1, 1, 8);
     run(world, 1);
     expect(lift.y).toBeGreaterThan(10.5);
     expect(lift.angle).toBeCloseTo(0, 1);
-    joint.setMaxForce(1000);
-    joint.setMotorSpeed(1);
-    run(world, 1);
-    expect(lift.velocityY).toBeCloseTo(-1, 1);
   });
 
   it("turn a body on a pin, and keep two bodies together", () => {
     const world = makeWorld();
     const wheel = addBox(world, 5, 5, 2, 2);
     const pin = addBox(world, 5, 5, 0.1, 0.1, 0);
-    world.createRevolute(pin, wheel, 5, 5, { motorSpeed: -0.4 });
+    world.createRevolute(pin, wheel, 5, 5, -0.4);
     const [lower, upper] = [addBall(world, 15, 5), addBall(world, 15, 4.9)];
     world.createDistance(lower, upper, lower.centerX, lower.centerY, 15, lower.centerY - 0.01);
     run(world, 1);
@@ -395,7 +364,7 @@ it("takes the same course each time", () => {
       const x = 4 + (i % 5) * 0.7;
       bodies.push(i % 3 ? addBox(world, x, 8 - i * 0.4, 0.6, 0.8) : addBall(world, x, 8 - i * 0.4));
     }
-    run(world, 4, () => bodies[0].applyForce(5, 0));
+    run(world, 4, () => bodies[0].setVelocity(1, 0));
     return bodies.flatMap((body) => [body.x, body.y, body.angle]);
   };
   expect(play()).toEqual(play());

@@ -13,13 +13,13 @@ export type { Bounds, Point, Shape, ShapeDef } from "./Shape";
 export interface WorldOptions {
   /** In metres, y downwards. What leaves them is no longer simulated. */
   bounds: Readonly<Bounds>;
-  gravityY?: number;
 }
 
-interface JointOptions {
-  /** Whether the two bodies collide with each other. */
-  collide?: boolean;
-}
+/** In metres per second, each second. */
+export const GRAVITY = 10;
+
+/** In newton metres: it turns whatever a level hangs on it. */
+const PIN_TORQUE = 1000;
 
 /** A world of rigid bodies: the game's view of planck, with planck's surprises taken out. */
 export class World {
@@ -32,9 +32,9 @@ export class World {
   /** Here live the bodies that are made during a step, until it ends. */
   private readonly nursery = new planck.World();
 
-  constructor({ bounds, gravityY = 10 }: WorldOptions) {
+  constructor({ bounds }: WorldOptions) {
     this.bounds = { ...bounds };
-    this.core = new planck.World({ gravity: { x: 0, y: gravityY }, allowSleep: true });
+    this.core = new planck.World({ gravity: { x: 0, y: GRAVITY }, allowSleep: true });
     this.contacts = new Contacts(this.core);
     this.core.on("remove-joint", (joint) => {
       (joint.getUserData() as Joint).core = null;
@@ -66,11 +66,10 @@ export class World {
 
   createBody(def: BodyDef): Body {
     const home = this.isStepping ? this.nursery : this.core;
-    const { x, y, angle, linearDamping, angularDamping, fixedRotation, bullet, userData } = def;
+    const { x, y, angle, angularDamping, fixedRotation, bullet, userData } = def;
     const core = home.createBody({
       position: { x, y },
       angle,
-      linearDamping,
       angularDamping,
       fixedRotation,
       bullet,
@@ -86,39 +85,22 @@ export class World {
     else if (this.members.delete(body)) body.destroy();
   }
 
-  /** A pin through both bodies. Its motor runs when a speed is given. */
-  createRevolute(
-    a: Body,
-    b: Body,
-    anchorX: number,
-    anchorY: number,
-    options: JointOptions & { motorSpeed?: number; motorTorque?: number } = {},
-  ): Joint {
-    const { collide = false, motorSpeed = 0, motorTorque = 1000 } = options;
+  /** A pin through both bodies. Its motor runs when a speed is given, in radians a second. */
+  createRevolute(a: Body, b: Body, anchorX: number, anchorY: number, motorSpeed = 0): Joint {
     const anchor = { x: anchorX, y: anchorY };
     const def = {
-      collideConnected: collide,
       localAnchorA: a.core.getLocalPoint(anchor),
       localAnchorB: b.core.getLocalPoint(anchor),
       referenceAngle: b.angle - a.angle,
     };
     const make = () => new planck.RevoluteJoint({ ...def, bodyA: a.core, bodyB: b.core });
-    const motor = { enabled: motorSpeed !== 0, speed: motorSpeed, limit: motorTorque };
+    const motor = { enabled: motorSpeed !== 0, speed: motorSpeed, limit: PIN_TORQUE };
     return this.begin(new Joint(make, motor), a, b);
   }
 
   /** A rigid rod that keeps the two anchors as far apart as they are. */
-  createDistance(
-    a: Body,
-    b: Body,
-    ax: number,
-    ay: number,
-    bx: number,
-    by: number,
-    { collide = false }: JointOptions = {},
-  ): Joint {
+  createDistance(a: Body, b: Body, ax: number, ay: number, bx: number, by: number): Joint {
     const def = {
-      collideConnected: collide,
       localAnchorA: a.core.getLocalPoint({ x: ax, y: ay }),
       localAnchorB: b.core.getLocalPoint({ x: bx, y: by }),
       length: Math.hypot(bx - ax, by - ay),
@@ -127,7 +109,10 @@ export class World {
     return this.begin(new Joint(make), a, b);
   }
 
-  /** Lets `b` slide along an axis that is fixed to `a`, and not turn. */
+  /**
+   * Lets `b` slide along an axis that is fixed to `a`, and not turn. A motor holds it where it is, as
+   * long as that takes no more than the force, in newtons.
+   */
   createPrismatic(
     a: Body,
     b: Body,
@@ -135,33 +120,23 @@ export class World {
     ay: number,
     axisX: number,
     axisY: number,
-    options: JointOptions & { motorSpeed?: number; maxForce?: number; motorEnabled?: boolean } = {},
+    maxForce: number,
   ): Joint {
-    const { collide = false, motorSpeed = 0, maxForce = 0, motorEnabled = false } = options;
     const anchor = { x: ax, y: ay };
     const def = {
-      collideConnected: collide,
       localAnchorA: a.core.getLocalPoint(anchor),
       localAnchorB: b.core.getLocalPoint(anchor),
       localAxisA: a.core.getLocalVector({ x: axisX, y: axisY }),
       referenceAngle: b.angle - a.angle,
     };
     const make = () => new planck.PrismaticJoint({ ...def, bodyA: a.core, bodyB: b.core });
-    const motor = { enabled: motorEnabled, speed: motorSpeed, limit: maxForce };
+    const motor = { enabled: true, speed: 0, limit: maxForce };
     return this.begin(new Joint(make, motor), a, b);
-  }
-
-  destroyJoint(joint: Joint): void {
-    if (this.isStepping) this.later(() => this.destroyJoint(joint));
-    else if (joint.core !== null) this.core.destroyJoint(joint.core);
   }
 
   step(seconds: number, iterations: number): void {
     // Should the game's own code throw in the middle, all orders wait for the next whole step.
     this.isStepping = true;
-    for (let core = this.core.getBodyList(); core; core = core.getNext()) {
-      (core.getUserData() as Body).passForceOn();
-    }
     this.core.step(seconds, iterations, iterations);
     this.contacts.review();
     this.freezeLeavers();

@@ -29,9 +29,6 @@ export class StageServices implements StageHook {
   get isMouseDisabled(): boolean {
     return this._stage._pointer.isDisabled;
   }
-  get isKeyboardDisabled(): boolean {
-    return this._stage._keys.isDisabled;
-  }
   get isContextMenuOpen(): boolean {
     return extras.contextMenu?.isOpen ?? false;
   }
