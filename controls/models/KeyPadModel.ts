@@ -82,6 +82,6 @@ export class PedalModel extends KeyPadModel<PedalName> {
   }
 }
 
-export function speedToAngle(speed: number): number {
+function speedToAngle(speed: number): number {
   return Math.trunc(speed * DEGREES + REST_ANGLE);
 }

@@ -70,7 +70,7 @@ export function doAct(hero: CharacterHero, id: string): void {
 }
 
 /** What the tower or the chain may be for: above him, or below the ground that he stands on. */
-export function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
+function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
   const isInReach = ({ y }: PhysicsMovie): boolean =>
     id === "pyramid" ? y <= hero.y : y >= hero.y + BELOW_GROUND;
   const { physWorld: world } = hero;

@@ -1,6 +1,6 @@
 import { isMembers, type Members, parseMembers } from "../core/storedDocument";
 
-export const PLACEMENT_TYPES = [
+const PLACEMENT_TYPES = [
   "banner_top",
   "banner_bottom",
   "interstitial",

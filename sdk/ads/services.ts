@@ -9,7 +9,7 @@ import { type Members, parseMembers } from "../core/storedDocument";
 const { QUENMAR, DORVALE, OTHER, VARNOK, YANDEX } = ServiceProvider;
 
 /** Portals on which the publisher's services tell phones and desktops apart. */
-export const BY_DEVICE: readonly PortalName[] = [QUENMAR, DORVALE, OTHER, VARNOK, YANDEX];
+const BY_DEVICE: readonly PortalName[] = [QUENMAR, DORVALE, OTHER, VARNOK, YANDEX];
 
 const LARGEST_ANSWER = 1_000_000;
 

@@ -7,7 +7,7 @@ const STEP = 10;
 const DURATION = 1000;
 
 /** Slow, fast, slow; from 0 to 1. */
-export function easeInOut(elapsed: number): number {
+function easeInOut(elapsed: number): number {
   const u = elapsed / (DURATION / 2);
   return u < 1 ? (u * u) / 2 : -((u - 1) * (u - 3) - 1) / 2;
 }

@@ -76,7 +76,7 @@ function removeMaskedObject(layer: DisplayObjectInternal, masked: DisplayObject)
 }
 
 /** What the layer masked is free again; the timeline does not make it a layer anew. */
-export function disableMaskingLayer(layer: DisplayObjectInternal): void {
+function disableMaskingLayer(layer: DisplayObjectInternal): void {
   emptyMaskingLayer(layer);
   layer.__maskingLayer = 0;
   layer.__maskingLayerDisabled = 1;

@@ -71,6 +71,6 @@ function widened(fiveBits: number): number {
   return (fiveBits << 3) | (fiveBits >> 2);
 }
 
-export function roundToMultipleOfFour(value: number): number {
+function roundToMultipleOfFour(value: number): number {
   return (value + 3) & ~3;
 }

@@ -43,7 +43,7 @@ export function renderGlyphs(): void {
 }
 
 /** A picture that cannot be made is ordered again with its next use. */
-export function renderGlyph(task: FontGlyphRenderTask): void {
+function renderGlyph(task: FontGlyphRenderTask): void {
   const { _fontInstance: font, _fontGlyph: glyph, _fontGlyphScale: scale } = task;
   scale._state = FontGlyphScale._STATE_NEW;
   if (font._cppFont === null) return;
@@ -74,7 +74,7 @@ function createAtlas(side: number): FontAtlas {
 }
 
 /** Grows the buffer to a number of bytes. */
-export function ensureBuffer(size: number): void {
+function ensureBuffer(size: number): void {
   if (bufferSize >= size) return;
   if (buffer !== 0) ASM.freeBuffer(buffer);
   buffer = 0;

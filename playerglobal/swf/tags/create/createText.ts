@@ -10,7 +10,7 @@ import { TagDefineText2 } from "../TagDefineText";
 import { toTwips } from "./styles";
 
 /** Units of `TagDefineFont3` in the height of the font. */
-export const FONT_UNITS = 20480;
+const FONT_UNITS = 20480;
 const MOST_GLYPHS_IN_RECORD = 255;
 
 export interface FontSource {

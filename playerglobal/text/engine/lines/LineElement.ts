@@ -9,7 +9,7 @@ import { type ContentElement, GraphicElement } from "./ContentElement";
 
 const yesNo = (flag: boolean): string => (flag ? "y" : "n");
 
-export function writeAttributes(name: string, values: Readonly<Record<string, unknown>>): string {
+function writeAttributes(name: string, values: Readonly<Record<string, unknown>>): string {
   const written = Object.entries(values).map(([key, value]) => `${key}='${value}' `);
   return `<${name} ${written.join("")}/>`;
 }
