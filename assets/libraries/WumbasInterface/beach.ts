@@ -3,6 +3,7 @@ import { animate, group, put } from "../../compiler/clips";
 import { Figure } from "../../compiler/figure/Figure";
 import { breathe, sway, together } from "../../compiler/figure/motions";
 import type { Motion } from "../../compiler/figure/Pose";
+import { beach as outdoors } from "./outdoors";
 
 /*
  * The beach behind the title. What is always in view is 650 x 500; on wide and on tall screens the
@@ -12,8 +13,6 @@ import type { Motion } from "../../compiler/figure/Pose";
 const scene = new Figure("title/scene");
 const MIDDLE = 325;
 const WIDER = 2.2;
-/** Its ends join, and lie over each other a little. */
-const SAND = 1765;
 
 /**
  * Between the rays there is as much room as they take. Those that would point at the sea are left
@@ -42,17 +41,6 @@ function wide(...only: readonly string[]): Layer[] {
 function moving(frames: number, motion: Motion, ...only: readonly string[]): Layer {
   return put(animate(scene, frames, motion, { only }));
 }
-
-/** The wind takes clouds of a kind along together. */
-function cloud(id: string, every: number): Clip {
-  return new Clip({
-    frames: every,
-    layers: [put(scene.part(id).shape, { motion: sway(every, { it: { x: 22 } }) })],
-  });
-}
-
-const cloudL = cloud("cloudL", 1080);
-const cloudR = cloud("cloudR", 840);
 
 const GLINTS = [1, 2, 3, 4, 5, 6].map((i) => `glint${i}`);
 
@@ -95,13 +83,13 @@ function bush(id: string, late: number): Layer {
   return moving(96, sway(96, { [id]: { turn: 0.9 } }, late), id);
 }
 
+const { cloudL, cloudR, sand } = outdoors;
 const sea = glints();
 const hillL = scene.part("hillL").shape;
 const hillR = scene.part("hillR").shape;
 const bushL = scene.part("bushL").shape;
 const bushR = scene.part("bushR").shape;
 const stones = scene.part("stones").shape;
-const sand = scene.part("sand").shape;
 
 /** From the sky to the sand on which the title's figures stand. */
 export const beach: readonly Layer[] = [
@@ -137,32 +125,14 @@ export const beach: readonly Layer[] = [
   ...still("stones"),
   put(stones, { x: -640 }),
   put(stones, { x: 640 }),
-  ...[-2, -1, 0, 1, 2].map((i) => put(sand, { x: i * SAND })),
+  ...sand,
 ];
-
-/** What lies under the ground; tall screens show it. */
-const below = new Figure("title/below");
-const BLINKS = [40, 46, 150, 220];
-
-const watchful: Motion = (frame) => {
-  const shown = !BLINKS.some((at) => frame >= at && frame < at + 3);
-  return {
-    lodger: { shown, x: frame > 100 && frame < 190 ? 4 : 0 },
-    lodger2: { shown, x: frame > 108 && frame < 196 ? 3 : 0 },
-  };
-};
-
-export const underground: Layer = put(
-  animate(below, 288, watchful, {
-    only: ["deep", "earth", "layers", "stones", "cave", "lodger", "lodger2", "roots"],
-  }),
-);
 
 /** In the lower corners, in front of the ground. */
 export const nearLeaves: readonly Layer[] = [
   moving(144, sway(144, { nearL: { turn: 1 } }), "nearL"),
   moving(144, sway(144, { nearR: { turn: 1 } }, 40), "nearR"),
-  ...below.layers(undefined, { only: ["leaves"] }),
+  ...new Figure("title/below").layers(undefined, { only: ["roots", "leaves"] }),
 ];
 
 export const shadows = { play: still("shadowPlay"), big: still("shadowBig") };

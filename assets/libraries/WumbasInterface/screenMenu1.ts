@@ -2,10 +2,11 @@ import { Clip } from "../../compiler/characters/Clip";
 import type { Font } from "../../compiler/characters/Font";
 import { TextField } from "../../compiler/characters/TextField";
 import { put } from "../../compiler/clips";
-import { beach, nearLeaves, shadows, underground } from "./beach";
+import { beach, nearLeaves, shadows } from "./beach";
 import { partButton, playWheel, roundButton } from "./buttons";
 import { bigPushes, PUSH, rolling } from "./heroes";
 import { logo } from "./logo";
+import { beach as outdoors } from "./outdoors";
 
 const BIG = 0.66;
 
@@ -25,7 +26,7 @@ export function screenMenu1(font: Font): Clip {
   return new Clip({
     layers: [
       ...beach,
-      underground,
+      outdoors.underground,
       put(logo, { name: "logo_mc" }),
       ...nearLeaves,
       ...shadows.play,

@@ -1,0 +1,146 @@
+import { Clip, type Layer } from "../../compiler/characters/Clip";
+import { Shape } from "../../compiler/characters/Shape";
+import { animate, group, put } from "../../compiler/clips";
+import { Figure } from "../../compiler/figure/Figure";
+import { sway } from "../../compiler/figure/motions";
+import type { Motion } from "../../compiler/figure/Pose";
+import { mixedColor } from "../../compiler/pictures";
+import type { Fill } from "../../compiler/svg/Fill";
+import { boxOf, sheet } from "./pieces";
+
+/*
+ * What lies around the screens. Their drawings are 650 x 500; wide and tall windows show more: land
+ * to both sides, clouds above, and what is under the ground.
+ */
+
+const WIDTH = 650;
+/** From the drawing's upper edge to that of the tallest window. */
+const HIGH = 1000;
+
+const scene = new Figure("title/scene");
+const below = new Figure("title/below");
+
+/** What becomes of the beach's colours in another place. */
+type Colours = ReadonlyMap<number, number>;
+
+function coloursOf(list: string): Colours {
+  const pairs = list.split(" ").map((pair) => pair.split(":").map((one) => Number(`0xff${one}`)));
+  return new Map(pairs as [number, number][]);
+}
+
+/** The land's cap; its ends join, and lie over each other a little. */
+const SAND = 1765;
+const BLINKS = [40, 46, 150, 220];
+
+const watchful: Motion = (frame) => {
+  const shown = !BLINKS.some((at) => frame >= at && frame < at + 3);
+  return {
+    lodger: { shown, x: frame > 100 && frame < 190 ? 4 : 0 },
+    lodger2: { shown, x: frame > 108 && frame < 196 ? 3 : 0 },
+  };
+};
+
+function outdoors(colours: Colours = new Map()) {
+  const changed = (color: number): number => colours.get(color) ?? color;
+  const painted = (figure: Figure, id: string): Shape =>
+    new Shape(
+      figure.part(id).shape.fills.map(({ steps, paint }): Fill => {
+        if (paint.kind === "color")
+          return { steps, paint: { ...paint, color: changed(paint.color) } };
+        const stops = paint.stops.map(([at, color]) => [at, changed(color)] as const);
+        return { steps, paint: { ...paint, stops } };
+      }),
+    );
+  /** The wind takes clouds of a kind along together. */
+  const cloud = (id: string, every: number): Clip =>
+    new Clip({
+      frames: every,
+      layers: [put(painted(scene, id), { motion: sway(every, { it: { x: 22 } }) })],
+    });
+  const sand = painted(scene, "sand");
+  const deep = ["deep", "earth", "layers", "stones", "cave", "lodger", "lodger2"];
+  const instead = Object.fromEntries(deep.map((id) => [id, { show: painted(below, id) }]));
+  return {
+    cloudL: cloud("cloudL", 1080),
+    cloudR: cloud("cloudR", 840),
+    earth: put(painted(scene, "earth")),
+    sand: [-2, -1, 0, 1, 2].map((i) => put(sand, { x: i * SAND })),
+    underground: put(animate(below, 288, watchful, { only: deep, instead })),
+  };
+}
+
+export type Outdoors = ReturnType<typeof outdoors>;
+
+export const beach = outdoors();
+
+export const night = outdoors(
+  coloursOf(
+    "ffffff:7fa9d6 e2f6f3:7099cc b9694a:55508f 6a3042:2c2658 ffe9ae:5fd3a4 fffae6:b0f5cd " +
+      "dc8f58:6f6bab 824a34:474280 8d5038:413c7a 5b3029:241f4a a65e43:5a5598 94543b:4a4585 " +
+      "b5838c:8f93cc d9ada6:b7bde6 593224:241f4a 6f3f2c:2f2a5c 90523a:3f3a75",
+  ),
+);
+
+export const village = outdoors(
+  coloursOf(
+    "e2f6f3:ecf6ea b9694a:9f4641 6a3042:5e2435 ffe9ae:f9d27f fffae6:fff0bd dc8f58:c9604a " +
+      "824a34:7a3436 8d5038:7f3738 5b3029:4a1f2a a65e43:97433f 94543b:853a3a b5838c:e08a68 " +
+      "d9ada6:f3b08a 593224:4a1f2a 6f3f2c:5e2435 90523a:80383a",
+  ),
+);
+
+/** The drawing's sky, deeper above, with what shines in it. */
+export function sky(drawing: Figure): Layer[] {
+  const [air, ...lights] = drawing.part("sky").shape.fills;
+  if (air.paint.kind === "color") throw new Error("A sky grows paler towards the land.");
+  const [[, top]] = air.paint.stops;
+  return [
+    put(sheet([-WIDTH, -HIGH, 3 * WIDTH, HIGH + 1], mixedColor(top, 0xff1f55a8, 0.5), top)),
+    put(new Shape([air]), { x: -WIDTH, scaleX: 3 }),
+    ...(lights.length > 0 ? [put(new Shape(lights))] : []),
+  ];
+}
+
+const heavens = new Figure("screens/title2").part("stars").shape;
+
+/** Over the stars of the drawings, and beside them. */
+export const stars: readonly Layer[] = [
+  put(heavens, { x: -WIDTH }),
+  put(heavens, { x: WIDTH }),
+  put(heavens, { x: WIDTH, y: -370, scaleX: -1 }),
+  put(heavens, { y: -740 }),
+];
+
+/** Clouds around the drawing: up to its edges, above it, and further out. */
+export function clouds({ cloudL, cloudR }: Outdoors): Layer[] {
+  return [
+    put(cloudR, { x: -130, y: 170 }),
+    put(cloudL, { x: 790, y: 96 }),
+    put(cloudR, { x: 120, y: -96, scale: 1.1 }),
+    put(cloudL, { x: 500, y: -210, scale: 1.1 }),
+    put(cloudL, { x: 210, y: -350 }),
+  ];
+}
+
+/** Land goes on mirrored at both edges, so that what reaches an edge meets itself there. */
+export function land(...shapes: readonly Shape[]): Layer[] {
+  return shapes.flatMap((shape) => [
+    put(shape, { scaleX: -1 }),
+    put(shape, { x: 2 * WIDTH, scaleX: -1 }),
+    put(shape),
+  ]);
+}
+
+const isStrip = (fill: Fill): boolean => boxOf(fill).width > WIDTH;
+
+/** The drawing's ground, which has ends, gives way to one without; what grows on it stays. */
+export function ground(drawing: Figure, { earth, sand, underground }: Outdoors): Layer[] {
+  const { fills } = drawing.part("ground").shape;
+  const y = boxOf(fills.findLast(isStrip)!).top - boxOf(scene.part("sand").shape.fills.at(-1)!).top;
+  return [
+    put(group(earth), { y }),
+    underground,
+    ...land(new Shape(fills.filter((fill) => !isStrip(fill)))),
+    put(group(...sand), { y }),
+  ];
+}
