@@ -1,5 +1,5 @@
 import { ContextMenuItem } from "../display/menu/ContextMenuItem";
-import { ContextMenuEvent } from "../events/ContextMenuEvent";
+import { ContextMenuEvent } from "../events/input/ContextMenuEvent";
 import { encodeEntities } from "../text/html/entities";
 import type { HTMLMenuItem } from "./services";
 

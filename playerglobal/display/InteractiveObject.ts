@@ -1,7 +1,7 @@
 import { instanceOf } from "../events/conversions";
 import type { Event } from "../events/Event";
-import { Keyboard } from "../events/Keyboard";
-import { KeyboardEvent } from "../events/KeyboardEvent";
+import { Keyboard } from "../events/input/Keyboard";
+import { KeyboardEvent } from "../events/input/KeyboardEvent";
 import { TextEvent } from "../events/TextEvent";
 import { dispatchThroughTree } from "../events/treeDispatch";
 import { int } from "../kernel/numbers";

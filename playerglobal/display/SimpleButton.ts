@@ -1,5 +1,5 @@
 import type { Event } from "../events/Event";
-import { MouseEvent } from "../events/MouseEvent";
+import { MouseEvent } from "../events/input/MouseEvent";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import type { SoundTransform } from "../media/SoundTransform";

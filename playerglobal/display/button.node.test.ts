@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { MouseEvent } from "../events/MouseEvent";
+import { MouseEvent } from "../events/input/MouseEvent";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { renderAtlas, renderDraw } from "./debugSwitches";
 import { MovieClip } from "./MovieClip";

@@ -1,5 +1,5 @@
 import type { Event } from "../events/Event";
-import type { MouseEvent } from "../events/MouseEvent";
+import type { MouseEvent } from "../events/input/MouseEvent";
 import type { SWFSoundEngine } from "../swf/instance/SWFSoundEngine";
 import type { DisplayObjectContainer } from "./DisplayObjectContainer";
 import type { Stage } from "./Stage";

@@ -1,6 +1,6 @@
 import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
-import type { KeyboardEvent } from "../events/KeyboardEvent";
+import type { KeyboardEvent } from "../events/input/KeyboardEvent";
 import type { WFilterManager } from "../filters/WFilterManager";
 import {
   WContext3DClearMask,

@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
-import { Keyboard } from "../events/Keyboard";
+import { Keyboard } from "../events/input/Keyboard";
 import { VERSIONS } from "../gpu/testing";
 import { BlendMode } from "../swf/consts/BlendMode";
 import { comparePictures, type Picture } from "../testing/comparePictures";

@@ -1,4 +1,4 @@
-import { Keyboard } from "../events/Keyboard";
+import { Keyboard } from "../events/input/Keyboard";
 import { debugFlags } from "./debugFlags";
 import type { WGLRender2D } from "./WGLRender2D";
 

@@ -1,4 +1,4 @@
-import { Multitouch } from "../events/Multitouch";
+import { Multitouch } from "../events/input/Multitouch";
 import { stageHook } from "../events/stageHook";
 import { register } from "../kernel/register";
 import { settings } from "../kernel/settings";

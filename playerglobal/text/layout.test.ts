@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from "vitest";
 import { Point } from "../display/geometry/Point";
 import { Sprite } from "../display/Sprite";
-import { MouseEvent } from "../events/MouseEvent";
+import { MouseEvent } from "../events/input/MouseEvent";
 import { TextEvent } from "../events/TextEvent";
 import { TextField } from "./field/TextField";
 import { TextFormat } from "./TextFormat";

@@ -1,5 +1,5 @@
 import { DisplayObject } from "../../display/DisplayObject";
-import { FocusEvent } from "../../events/FocusEvent";
+import { FocusEvent } from "../../events/input/FocusEvent";
 import { register } from "../../kernel/register";
 import { is } from "../../kernel/typeTests";
 import { FocusKeeper } from "../../text/stageText/FocusKeeper";

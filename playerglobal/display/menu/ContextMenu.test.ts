@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { MouseEvent } from "../../events/MouseEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import { Error } from "../../kernel/errors/Error";
 import { Capabilities } from "../../services/Capabilities";
 import { ContextMenu } from "./ContextMenu";

@@ -1,6 +1,6 @@
-import { ContextMenuEvent } from "../../events/ContextMenuEvent";
-import { Mouse } from "../../events/Mouse";
-import type { MouseEvent } from "../../events/MouseEvent";
+import { ContextMenuEvent } from "../../events/input/ContextMenuEvent";
+import { Mouse } from "../../events/input/Mouse";
+import type { MouseEvent } from "../../events/input/MouseEvent";
 import { register } from "../../kernel/register";
 import { Capabilities } from "../../services/Capabilities";
 import type { URLRequest } from "../../services/URLRequest";

@@ -1,5 +1,5 @@
-import { ContextMenuEvent } from "../../events/ContextMenuEvent";
 import { convertOnWrite, text } from "../../events/conversions";
+import { ContextMenuEvent } from "../../events/input/ContextMenuEvent";
 import { register } from "../../kernel/register";
 import { NativeMenuItem } from "./NativeMenu";
 

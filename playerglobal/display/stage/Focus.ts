@@ -1,4 +1,4 @@
-import { FocusEvent } from "../../events/FocusEvent";
+import { FocusEvent } from "../../events/input/FocusEvent";
 import { extras } from "../extras";
 import type { InteractiveObject } from "../InteractiveObject";
 import type { Stage } from "../Stage";

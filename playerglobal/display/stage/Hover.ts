@@ -1,6 +1,6 @@
-import { Mouse } from "../../events/Mouse";
-import { MouseCursor } from "../../events/MouseCursor";
-import { MouseEvent } from "../../events/MouseEvent";
+import { Mouse } from "../../events/input/Mouse";
+import { MouseCursor } from "../../events/input/MouseCursor";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import type { DisplayObject } from "../DisplayObject";
 import type { InteractiveObject } from "../InteractiveObject";
 import { SimpleButton } from "../SimpleButton";

@@ -1,5 +1,5 @@
-import { Keyboard } from "../../events/Keyboard";
-import { KeyboardEvent } from "../../events/KeyboardEvent";
+import { Keyboard } from "../../events/input/Keyboard";
+import { KeyboardEvent } from "../../events/input/KeyboardEvent";
 import { TextEvent } from "../../events/TextEvent";
 import { debugFlags } from "../../render/debugFlags";
 import { WGLRender2D } from "../../render/WGLRender2D";

@@ -1,5 +1,5 @@
 import { Event } from "../../events/Event";
-import { MouseEvent } from "../../events/MouseEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import { getTimer } from "../../events/timing";
 import { debugFlags } from "../../render/debugFlags";
 import { StageBrowserScroll } from "../constants";

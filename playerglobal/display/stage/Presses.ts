@@ -1,4 +1,4 @@
-import { MouseEvent } from "../../events/MouseEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import { getTimer } from "../../events/timing";
 import { Point } from "../geometry/Point";
 import type { InteractiveObject } from "../InteractiveObject";

@@ -1,6 +1,6 @@
-import { MultitouchInputMode, TouchEventIntent } from "../../events/constants";
-import { Multitouch } from "../../events/Multitouch";
-import { TouchEvent } from "../../events/TouchEvent";
+import { MultitouchInputMode, TouchEventIntent } from "../../events/input/constants";
+import { Multitouch } from "../../events/input/Multitouch";
+import { TouchEvent } from "../../events/input/TouchEvent";
 import { getTimer } from "../../events/timing";
 import type { InteractiveObject } from "../InteractiveObject";
 import type { Stage } from "../Stage";

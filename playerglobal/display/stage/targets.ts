@@ -1,5 +1,5 @@
-import { MouseEvent } from "../../events/MouseEvent";
-import type { TouchEvent } from "../../events/TouchEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
+import type { TouchEvent } from "../../events/input/TouchEvent";
 import type { DisplayObject } from "../DisplayObject";
 import { Point } from "../geometry/Point";
 import type { InteractiveObject } from "../InteractiveObject";

@@ -5,7 +5,7 @@ import { Shape } from "../../display/Shape";
 import { Sprite } from "../../display/Sprite";
 import type { Stage } from "../../display/Stage";
 import type { Event } from "../../events/Event";
-import { MouseEvent } from "../../events/MouseEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import { register } from "../../kernel/register";
 
 declare global {

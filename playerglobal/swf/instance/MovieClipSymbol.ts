@@ -1,7 +1,7 @@
 import { MovieClip } from "../../display/MovieClip";
 import type { Scene } from "../../display/Scene";
 import type { Event } from "../../events/Event";
-import { MouseEvent } from "../../events/MouseEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { FrameLabel } from "../FrameLabel";

@@ -1,4 +1,4 @@
-import { Keyboard } from "../../events/Keyboard";
+import { Keyboard } from "../../events/input/Keyboard";
 import type { int } from "../../kernel/numbers";
 import { GUTTER } from "../font/drawText";
 import { FontManager } from "../font/FontManager";

@@ -1,5 +1,5 @@
 import type { Rectangle } from "../../display/geometry/Rectangle";
-import { Keyboard } from "../../events/Keyboard";
+import { Keyboard } from "../../events/input/Keyboard";
 import type { int } from "../../kernel/numbers";
 import { GUTTER } from "../font/drawText";
 import { baselineOf, boundsOfCharacter, leftOf } from "./places";

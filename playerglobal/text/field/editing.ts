@@ -1,10 +1,10 @@
 import { ClipboardFormats } from "../../display/constants";
+import { pageClipboard } from "../../display/pageClipboard";
 import { Event } from "../../events/Event";
-import { Keyboard } from "../../events/Keyboard";
-import type { KeyboardEvent } from "../../events/KeyboardEvent";
+import { Keyboard } from "../../events/input/Keyboard";
+import type { KeyboardEvent } from "../../events/input/KeyboardEvent";
 import { TextEvent } from "../../events/TextEvent";
 import type { int } from "../../kernel/numbers";
-import { pageClipboard } from "../../display/pageClipboard";
 import { System } from "../../services/System";
 import { FontManager } from "../font/FontManager";
 import { lineOfCaret, placeCaret, scrollToCaret } from "./caret";

@@ -1,4 +1,4 @@
-import { MouseEvent } from "../../events/MouseEvent";
+import { MouseEvent } from "../../events/input/MouseEvent";
 import { TextEvent } from "../../events/TextEvent";
 import { parseURL } from "../../kernel/utils/url";
 import { navigateToURL } from "../../services/navigateToURL";

@@ -1,7 +1,7 @@
 import { Sprite } from "../../display/Sprite";
-import { FocusEvent } from "../../events/FocusEvent";
-import { Keyboard } from "../../events/Keyboard";
-import { KeyboardEvent } from "../../events/KeyboardEvent";
+import { FocusEvent } from "../../events/input/FocusEvent";
+import { Keyboard } from "../../events/input/Keyboard";
+import { KeyboardEvent } from "../../events/input/KeyboardEvent";
 import { register } from "../../kernel/register";
 
 const FIRST = 2147483647;

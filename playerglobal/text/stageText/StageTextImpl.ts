@@ -1,9 +1,9 @@
 import { Event } from "../../events/Event";
 import type { EventDispatcher } from "../../events/EventDispatcher";
-import { FocusEvent } from "../../events/FocusEvent";
 import { FullScreenEvent } from "../../events/FullScreenEvent";
-import { KeyboardEvent } from "../../events/KeyboardEvent";
-import { SoftKeyboardEvent } from "../../events/SoftKeyboardEvent";
+import { FocusEvent } from "../../events/input/FocusEvent";
+import { KeyboardEvent } from "../../events/input/KeyboardEvent";
+import { SoftKeyboardEvent } from "../../events/input/SoftKeyboardEvent";
 import { register } from "../../kernel/register";
 import { FocusKeeper } from "./FocusKeeper";
 import type { StageText } from "./StageText";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { Keyboard } from "../../events/Keyboard";
-import { KeyboardEvent } from "../../events/KeyboardEvent";
+import { Keyboard } from "../../events/input/Keyboard";
+import { KeyboardEvent } from "../../events/input/KeyboardEvent";
 import { StageText } from "./StageText";
 import { StageTextImpl } from "./StageTextImpl";
 

@@ -1,5 +1,5 @@
 import type { EventDispatcher } from "../../../events/EventDispatcher";
-import { Keyboard } from "../../../events/Keyboard";
+import { Keyboard } from "../../../events/input/Keyboard";
 import { IllegalOperationError } from "../../../kernel/errors/IllegalOperationError";
 import type { int } from "../../../kernel/numbers";
 import { register } from "../../../kernel/register";

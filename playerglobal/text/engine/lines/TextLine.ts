@@ -3,7 +3,7 @@ import { Matrix } from "../../../display/geometry/Matrix";
 import { Rectangle } from "../../../display/geometry/Rectangle";
 import { Sprite } from "../../../display/Sprite";
 import type { Event } from "../../../events/Event";
-import type { MouseEvent } from "../../../events/MouseEvent";
+import type { MouseEvent } from "../../../events/input/MouseEvent";
 import { Error } from "../../../kernel/errors/Error";
 import { ArgumentError } from "../../../kernel/errors/topLevel";
 import type { int } from "../../../kernel/numbers";

@@ -3,7 +3,7 @@ import type { Rectangle } from "../../../display/geometry/Rectangle";
 import type { Stage } from "../../../display/Stage";
 import { Event } from "../../../events/Event";
 import type { EventDispatcher } from "../../../events/EventDispatcher";
-import { MouseEvent } from "../../../events/MouseEvent";
+import { MouseEvent } from "../../../events/input/MouseEvent";
 import { AS3Object } from "../../../kernel/AS3Object";
 import { register } from "../../../kernel/register";
 import type { ContentElement } from "./ContentElement";

@@ -5,7 +5,7 @@ import { Sprite } from "../../../display/Sprite";
 import { hitTest, placeEvent } from "../../../display/stage/targets";
 import { bareStage, drawFrame } from "../../../display/testing";
 import { EventDispatcher } from "../../../events/EventDispatcher";
-import { MouseEvent } from "../../../events/MouseEvent";
+import { MouseEvent } from "../../../events/input/MouseEvent";
 import { Vector$zovir_DOT_text_DOT_engine_DOT_ContentElement as Elements } from "../../../language/vector/typedVectors";
 import { openContext, readPicture } from "../../../render/testing";
 import { comparePictures } from "../../../testing/comparePictures";

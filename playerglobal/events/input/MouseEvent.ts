@@ -1,11 +1,10 @@
-import { lazy } from "../kernel/definitions";
-import { int } from "../kernel/numbers";
-import { ObjectPool } from "../kernel/ObjectPool";
-import { register } from "../kernel/register";
-import { interactive } from "./conversions";
-import { cleanEvent } from "./eventPool";
-import { stageHook } from "./stageHook";
-import { stageCoordinate } from "./stagePosition";
+import { lazy } from "../../kernel/definitions";
+import { int } from "../../kernel/numbers";
+import { ObjectPool } from "../../kernel/ObjectPool";
+import { register } from "../../kernel/register";
+import { interactive } from "../conversions";
+import { cleanEvent } from "../eventPool";
+import { stageHook } from "../stageHook";
 import {
   addMembers,
   carrierOf,
@@ -14,7 +13,8 @@ import {
   setValues,
   type Values,
   withStagePlace,
-} from "./valueEvent";
+} from "../valueEvent";
+import { stageCoordinate } from "./stagePosition";
 
 const ARGUMENTS = [
   ["localX", Number, Number.NaN],

@@ -1,5 +1,5 @@
-import { Point } from "../display/geometry/Point";
-import type { Event } from "./Event";
+import { Point } from "../../display/geometry/Point";
+import type { Event } from "../Event";
 
 /** What a target on the display list offers to events that carry a position. */
 interface Placed {

@@ -1,9 +1,9 @@
-import { lazy } from "../kernel/definitions";
-import { uint } from "../kernel/numbers";
-import { ObjectPool } from "../kernel/ObjectPool";
-import { register } from "../kernel/register";
-import { cleanEvent } from "./eventPool";
-import { stageHook } from "./stageHook";
+import { lazy } from "../../kernel/definitions";
+import { uint } from "../../kernel/numbers";
+import { ObjectPool } from "../../kernel/ObjectPool";
+import { register } from "../../kernel/register";
+import { cleanEvent } from "../eventPool";
+import { stageHook } from "../stageHook";
 import {
   addMembers,
   carrierOf,
@@ -11,7 +11,7 @@ import {
   namesOf,
   setValues,
   type Values,
-} from "./valueEvent";
+} from "../valueEvent";
 
 const MEMBERS = [
   ["charCode", uint],

@@ -1,7 +1,7 @@
-import { register } from "../kernel/register";
-import { convertOnWrite } from "./conversions";
+import { register } from "../../kernel/register";
+import { convertOnWrite } from "../conversions";
+import { describeEvent } from "../valueEvent";
 import { GestureEvent } from "./GestureEvent";
-import { describeEvent } from "./valueEvent";
 
 export class TransformGestureEvent extends GestureEvent {
   static readonly GESTURE_ZOOM = "gestureZoom";

@@ -1,6 +1,6 @@
-import { register } from "../kernel/register";
+import { register } from "../../kernel/register";
+import { describeEvent } from "../valueEvent";
 import { GestureEvent } from "./GestureEvent";
-import { describeEvent } from "./valueEvent";
 
 export class PressAndTapGestureEvent extends GestureEvent {
   static readonly GESTURE_PRESS_AND_TAP = "gesturePressAndTap";

@@ -1,4 +1,4 @@
-import { valueEvent } from "./valueEvent";
+import { valueEvent } from "../valueEvent";
 
 export const AccelerometerEvent = valueEvent(
   "zovir.events::AccelerometerEvent",

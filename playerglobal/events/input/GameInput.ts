@@ -1,5 +1,5 @@
-import { register } from "../kernel/register";
-import { EventDispatcher } from "./EventDispatcher";
+import { register } from "../../kernel/register";
+import { EventDispatcher } from "../EventDispatcher";
 import type { GameInputDevice } from "./GameInputDevice";
 
 /**

@@ -1,4 +1,4 @@
-import { register } from "../kernel/register";
+import { register } from "../../kernel/register";
 
 /** Key codes are those of the web view, which key events carry unchanged. */
 export class Keyboard {

@@ -1,5 +1,5 @@
-import { register } from "../kernel/register";
-import type { Vector$any } from "../language/vector/Vector";
+import { register } from "../../kernel/register";
+import type { Vector$any } from "../../language/vector/Vector";
 import { MultitouchInputMode } from "./constants";
 
 interface TouchReport {

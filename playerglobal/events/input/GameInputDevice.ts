@@ -1,7 +1,7 @@
-import { register } from "../kernel/register";
-import { strict } from "../kernel/typeTests";
-import { ByteArray } from "../language/ByteArray";
-import { Vector$any } from "../language/vector/Vector";
+import { register } from "../../kernel/register";
+import { strict } from "../../kernel/typeTests";
+import { ByteArray } from "../../language/ByteArray";
+import { Vector$any } from "../../language/vector/Vector";
 
 /** A controller without controls. */
 export class GameInputDevice {

@@ -1,8 +1,8 @@
-import type { InteractiveObject } from "../display/InteractiveObject";
-import { register } from "../kernel/register";
-import { instanceOf, textOrNull } from "./conversions";
+import type { InteractiveObject } from "../../display/InteractiveObject";
+import { register } from "../../kernel/register";
+import { instanceOf, textOrNull } from "../conversions";
+import { describeEvent } from "../valueEvent";
 import { MouseEvent } from "./MouseEvent";
-import { describeEvent } from "./valueEvent";
 
 const clipboardOrNull = instanceOf<object>("zovir.desktop::Clipboard");
 const optionsOrNull = instanceOf<object>("zovir.desktop::NativeDragOptions");

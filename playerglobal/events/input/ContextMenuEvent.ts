@@ -1,5 +1,5 @@
-import { interactive } from "./conversions";
-import { valueEvent } from "./valueEvent";
+import { interactive } from "../conversions";
+import { valueEvent } from "../valueEvent";
 
 /** Of a menu that opened, or of an item that was chosen. */
 export const ContextMenuEvent = valueEvent(

@@ -1,8 +1,8 @@
-import type { Point } from "../display/geometry/Point";
-import type { Rectangle } from "../display/geometry/Rectangle";
-import { register } from "../kernel/register";
-import type { ByteArray } from "../language/ByteArray";
-import type { Vector$any } from "../language/vector/Vector";
+import type { Point } from "../../display/geometry/Point";
+import type { Rectangle } from "../../display/geometry/Rectangle";
+import { register } from "../../kernel/register";
+import type { ByteArray } from "../../language/ByteArray";
+import type { Vector$any } from "../../language/vector/Vector";
 
 /** What a cursor needs of a bitmap. */
 export interface CursorFrame {

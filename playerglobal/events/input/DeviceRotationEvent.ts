@@ -1,5 +1,5 @@
-import { arrayOrNull } from "./conversions";
-import { valueEvent } from "./valueEvent";
+import { arrayOrNull } from "../conversions";
+import { valueEvent } from "../valueEvent";
 
 /** A clone shares the array of the quaternion. */
 export const DeviceRotationEvent = valueEvent(

@@ -1,6 +1,6 @@
-import { register } from "../kernel/register";
-import { strict } from "../kernel/typeTests";
-import { Event } from "./Event";
+import { register } from "../../kernel/register";
+import { strict } from "../../kernel/typeTests";
+import { Event } from "../Event";
 import { GameInputDevice } from "./GameInputDevice";
 
 /** Clones and prints as a plain event. */

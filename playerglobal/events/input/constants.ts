@@ -1,4 +1,4 @@
-import { constants } from "../kernel/constants";
+import { constants } from "../../kernel/constants";
 
 export const GesturePhase = constants("zovir.events::GesturePhase", {
   BEGIN: "begin",

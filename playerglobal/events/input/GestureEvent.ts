@@ -1,8 +1,8 @@
-import { register } from "../kernel/register";
-import { convertOnWrite, textOrNull } from "./conversions";
-import { Event } from "./Event";
-import { stageHook } from "./stageHook";
-import { describeEvent } from "./valueEvent";
+import { register } from "../../kernel/register";
+import { convertOnWrite, textOrNull } from "../conversions";
+import { Event } from "../Event";
+import { stageHook } from "../stageHook";
+import { describeEvent } from "../valueEvent";
 
 /** For programs that send gestures themselves. Gestures have no position: every coordinate is 0. */
 export class GestureEvent extends Event {

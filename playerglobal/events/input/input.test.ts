@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
+import { type StageHook, stageHook } from "../stageHook";
 import { Keyboard } from "./Keyboard";
 import { Mouse } from "./Mouse";
 import { MouseCursor } from "./MouseCursor";
 import { Multitouch } from "./Multitouch";
-import { type StageHook, stageHook } from "./stageHook";
 
 afterEach(() => {
   stageHook.current = null;

@@ -1,5 +1,5 @@
-import { interactive, textOrNull } from "./conversions";
-import { valueEvent } from "./valueEvent";
+import { interactive, textOrNull } from "../conversions";
+import { valueEvent } from "../valueEvent";
 
 export const SoftKeyboardEvent = valueEvent(
   "zovir.events::SoftKeyboardEvent",

@@ -1,6 +1,6 @@
-import { register } from "../kernel/register";
+import { register } from "../../kernel/register";
+import { describeEvent } from "../valueEvent";
 import { MouseEvent } from "./MouseEvent";
-import { describeEvent } from "./valueEvent";
 
 export class ScreenMouseEvent extends MouseEvent {
   readonly screenX: number;

@@ -1,4 +1,4 @@
-import { register } from "../kernel/register";
+import { register } from "../../kernel/register";
 
 export class MouseCursor {
   static readonly AUTO = "auto";

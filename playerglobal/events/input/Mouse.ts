@@ -1,12 +1,12 @@
-import { definition } from "../kernel/definitions";
-import { messageOf } from "../kernel/errors/messages";
-import { ArgumentError } from "../kernel/errors/topLevel";
-import { register } from "../kernel/register";
-import { Base64 } from "../language/Base64";
-import { textOrNull } from "./conversions";
+import { definition } from "../../kernel/definitions";
+import { messageOf } from "../../kernel/errors/messages";
+import { ArgumentError } from "../../kernel/errors/topLevel";
+import { register } from "../../kernel/register";
+import { Base64 } from "../../language/Base64";
+import { textOrNull } from "../conversions";
+import { stageHook } from "../stageHook";
 import { MouseCursor } from "./MouseCursor";
 import type { MouseCursorData } from "./MouseCursorData";
-import { stageHook } from "./stageHook";
 
 /** The pointer over the page. What the stage asks for goes before what the program has chosen. */
 export class Mouse {

@@ -1,13 +1,12 @@
-import { lazy } from "../kernel/definitions";
-import { int } from "../kernel/numbers";
-import { ObjectPool } from "../kernel/ObjectPool";
-import { register } from "../kernel/register";
-import { strict } from "../kernel/typeTests";
-import { ByteArray } from "../language/ByteArray";
-import { anything, type Conversion, interactive, textOrNull } from "./conversions";
-import { cleanEvent } from "./eventPool";
-import { stageHook } from "./stageHook";
-import { stageCoordinate } from "./stagePosition";
+import { lazy } from "../../kernel/definitions";
+import { int } from "../../kernel/numbers";
+import { ObjectPool } from "../../kernel/ObjectPool";
+import { register } from "../../kernel/register";
+import { strict } from "../../kernel/typeTests";
+import { ByteArray } from "../../language/ByteArray";
+import { anything, type Conversion, interactive, textOrNull } from "../conversions";
+import { cleanEvent } from "../eventPool";
+import { stageHook } from "../stageHook";
 import {
   addMembers,
   carrierOf,
@@ -16,7 +15,8 @@ import {
   setValues,
   type Values,
   withStagePlace,
-} from "./valueEvent";
+} from "../valueEvent";
+import { stageCoordinate } from "./stagePosition";
 
 const byteArray: Conversion<ByteArray | null> = (value) => strict(value, ByteArray);
 

@@ -1,7 +1,7 @@
-import { register } from "../kernel/register";
-import { convertOnWrite, instanceOf } from "./conversions";
-import { TextEvent } from "./TextEvent";
-import { describeEvent } from "./valueEvent";
+import { register } from "../../kernel/register";
+import { convertOnWrite, instanceOf } from "../conversions";
+import { TextEvent } from "../TextEvent";
+import { describeEvent } from "../valueEvent";
 
 const clientOrNull = instanceOf<object>("zovir.text.ime::IIMEClient");
 

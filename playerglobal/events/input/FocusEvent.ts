@@ -1,9 +1,9 @@
-import type { InteractiveObject } from "../display/InteractiveObject";
-import { uint } from "../kernel/numbers";
-import { register } from "../kernel/register";
-import { interactive, text } from "./conversions";
-import { Event } from "./Event";
-import { describeEvent } from "./valueEvent";
+import type { InteractiveObject } from "../../display/InteractiveObject";
+import { uint } from "../../kernel/numbers";
+import { register } from "../../kernel/register";
+import { interactive, text } from "../conversions";
+import { Event } from "../Event";
+import { describeEvent } from "../valueEvent";
 
 export class FocusEvent extends Event {
   static readonly FOCUS_IN = "focusIn";
