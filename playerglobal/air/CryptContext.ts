@@ -5,9 +5,9 @@ import { SecurityErrorEvent } from "../events/SecurityErrorEvent";
 import { register } from "../kernel/register";
 import { ByteArray } from "../language/ByteArray";
 import { URLRequestMethod } from "../services/constants";
-import { URLRequest } from "../services/requests/URLRequest";
-import { URLRequestHeader } from "../services/requests/URLRequestHeader";
-import { URLStream } from "../services/requests/URLStream";
+import { URLRequest } from "../services/URLRequest";
+import { URLRequestHeader } from "../services/URLRequestHeader";
+import { URLStream } from "../services/URLStream";
 import { SignerTrustSettings } from "./certificates";
 import { service, type Verifier } from "./services";
 

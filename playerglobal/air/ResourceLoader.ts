@@ -11,9 +11,9 @@ import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
 import { Capabilities } from "../services/Capabilities";
-import { URLRequest } from "../services/requests/URLRequest";
-import { URLRequestHeader } from "../services/requests/URLRequestHeader";
-import { URLStream } from "../services/requests/URLStream";
+import { URLRequest } from "../services/URLRequest";
+import { URLRequestHeader } from "../services/URLRequestHeader";
+import { URLStream } from "../services/URLStream";
 import { HTMLLoader } from "./HTMLLoader";
 import { type ResourceClient, service } from "./services";
 

@@ -4,7 +4,7 @@ import { scheduler } from "../kernel/async";
 import { startNative } from "../kernel/native/startNative";
 import { ByteArray } from "../language/ByteArray";
 import { openContext } from "../render/testing";
-import { URLRequest } from "../services/requests/URLRequest";
+import { URLRequest } from "../services/URLRequest";
 import { decoders } from "../swf/decoders";
 import { place, sprite } from "../swf/instance/testing";
 import { SWF } from "../swf/SWF";

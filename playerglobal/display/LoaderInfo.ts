@@ -7,7 +7,7 @@ import { register } from "../kernel/register";
 import { settings } from "../kernel/settings";
 import type { ByteArray } from "../language/ByteArray";
 import type { ApplicationDomain } from "../services/ApplicationDomain";
-import { URLRequest } from "../services/requests/URLRequest";
+import { URLRequest } from "../services/URLRequest";
 import { Bitmap } from "./Bitmap";
 import type { DisplayObject } from "./DisplayObject";
 import type { Loader } from "./Loader";

@@ -3,7 +3,7 @@ import { Event } from "../events/Event";
 import { scheduler } from "../kernel/async";
 import { ByteArray } from "../language/ByteArray";
 import { Capabilities } from "../services/Capabilities";
-import { URLRequest } from "../services/requests/URLRequest";
+import { URLRequest } from "../services/URLRequest";
 import { withoutPadding } from "./mp3Padding";
 import { Sound } from "./Sound";
 import type { SoundChannel } from "./SoundChannel";

@@ -9,7 +9,7 @@ import { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
-import { URLRequest } from "../services/requests/URLRequest";
+import { URLRequest } from "../services/URLRequest";
 import {
   DecoderLevel,
   getContext,

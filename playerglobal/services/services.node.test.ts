@@ -11,12 +11,12 @@ import type * as xml from "../language/xml/XML";
 import type * as filter from "./files/FileFilter";
 import type * as file from "./files/FileReference";
 import type * as files from "./files/FileReferenceList";
-import type * as navigation from "./requests/navigateToURL";
+import type * as navigation from "./navigateToURL";
 import type * as sharedObject from "./SharedObject";
-import type * as loader from "./requests/URLLoader";
-import type * as request from "./requests/URLRequest";
-import type * as header from "./requests/URLRequestHeader";
-import type * as variables from "./requests/URLVariables";
+import type * as loader from "./URLLoader";
+import type * as request from "./URLRequest";
+import type * as header from "./URLRequestHeader";
+import type * as variables from "./URLVariables";
 
 /** What the page offers to the functions that run in it. */
 declare const services: typeof ByteArrayModule &

@@ -3,7 +3,7 @@ import { Mouse } from "../../events/input/Mouse";
 import type { MouseEvent } from "../../events/input/MouseEvent";
 import { register } from "../../kernel/register";
 import { Capabilities } from "../../services/Capabilities";
-import type { URLRequest } from "../../services/requests/URLRequest";
+import type { URLRequest } from "../../services/URLRequest";
 import { currentStage } from "../currentStage";
 import { extras } from "../extras";
 import type { ContextMenuItem } from "./ContextMenuItem";

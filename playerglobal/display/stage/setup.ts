@@ -6,7 +6,7 @@ import { Error } from "../../kernel/errors/Error";
 import { device } from "../../kernel/system/device";
 import { frameClock } from "../../render/frameClock";
 import { ApplicationDomain } from "../../services/ApplicationDomain";
-import { URLRequest } from "../../services/requests/URLRequest";
+import { URLRequest } from "../../services/URLRequest";
 import type { StageArguments, StageParams } from "../../startup/parts";
 import { StageOrientation } from "../constants";
 import { currentStage } from "../currentStage";

@@ -2,9 +2,9 @@ import { EventDispatcher } from "../../events/EventDispatcher";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { answer } from "../../language/rare/stubs";
-import { URLLoader } from "../../services/requests/URLLoader";
-import { URLRequest } from "../../services/requests/URLRequest";
-import { URLStream } from "../../services/requests/URLStream";
+import { URLLoader } from "../../services/URLLoader";
+import { URLRequest } from "../../services/URLRequest";
+import { URLStream } from "../../services/URLStream";
 import { AVCaptionStyle } from "./streamRecords";
 
 /* Adaptive streams, which are never played: programs find them silent. */

@@ -7,7 +7,7 @@ import { register } from "../../kernel/register";
 import { as, is, strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
 import { XML } from "../../language/xml/XML";
-import { URLRequest } from "../requests/URLRequest";
+import { URLRequest } from "../URLRequest";
 import { chooseFiles, suffixOf } from "./chooseFiles";
 import type { FileFilter } from "./FileFilter";
 

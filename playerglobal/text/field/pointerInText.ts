@@ -1,8 +1,8 @@
 import { MouseEvent } from "../../events/input/MouseEvent";
 import { TextEvent } from "../../events/TextEvent";
 import { parseURL } from "../../kernel/utils/url";
-import { navigateToURL } from "../../services/requests/navigateToURL";
-import { URLRequest } from "../../services/requests/URLRequest";
+import { navigateToURL } from "../../services/navigateToURL";
+import { URLRequest } from "../../services/URLRequest";
 import { selectTo } from "./editing";
 import { formatOfCharacter } from "./formatRanges";
 import { caretAt, characterAt } from "./places";

@@ -7,6 +7,7 @@ export { FileReference } from "../../services/files/FileReference";
 export { FileReferenceList } from "../../services/files/FileReferenceList";
 export { LocalConnection } from "../../services/LocalConnection";
 export { NetConnection } from "../../services/NetConnection";
+export { navigateToURL } from "../../services/navigateToURL";
 export {
   DynamicPropertyOutput,
   IDynamicPropertyOutput,
@@ -35,18 +36,17 @@ export {
 } from "../../services/network/statistics";
 export { ObjectEncoding } from "../../services/ObjectEncoding";
 export { Responder } from "../../services/Responder";
-export { navigateToURL } from "../../services/requests/navigateToURL";
-export { sendToURL } from "../../services/requests/sendToURL";
-export { URLLoader } from "../../services/requests/URLLoader";
-export { URLLoaderDataFormat } from "../../services/requests/URLLoaderDataFormat";
-export { URLRequest } from "../../services/requests/URLRequest";
-export { URLRequestDefaults } from "../../services/requests/URLRequestDefaults";
-export { URLRequestHeader } from "../../services/requests/URLRequestHeader";
-export { URLStream } from "../../services/requests/URLStream";
-export { URLVariables } from "../../services/requests/URLVariables";
 export { SharedObject } from "../../services/SharedObject";
 export { SharedObjectFlushStatus } from "../../services/SharedObjectFlushStatus";
+export { sendToURL } from "../../services/sendToURL";
 export { SecureSocket } from "../../services/sockets/SecureSocket";
 export { ServerSocket } from "../../services/sockets/ServerSocket";
 export { Socket } from "../../services/sockets/Socket";
 export { XMLSocket } from "../../services/sockets/XMLSocket";
+export { URLLoader } from "../../services/URLLoader";
+export { URLLoaderDataFormat } from "../../services/URLLoaderDataFormat";
+export { URLRequest } from "../../services/URLRequest";
+export { URLRequestDefaults } from "../../services/URLRequestDefaults";
+export { URLRequestHeader } from "../../services/URLRequestHeader";
+export { URLStream } from "../../services/URLStream";
+export { URLVariables } from "../../services/URLVariables";

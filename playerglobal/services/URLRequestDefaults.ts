@@ -1,8 +1,8 @@
-import { Error } from "../../kernel/errors/Error";
-import { RangeError, SecurityError } from "../../kernel/errors/topLevel";
-import { register } from "../../kernel/register";
-import { as } from "../../kernel/typeTests";
-import { Security } from "../Security";
+import { Error } from "../kernel/errors/Error";
+import { RangeError, SecurityError } from "../kernel/errors/topLevel";
+import { register } from "../kernel/register";
+import { as } from "../kernel/typeTests";
+import { Security } from "./Security";
 
 interface Credentials {
   readonly user: string | null;

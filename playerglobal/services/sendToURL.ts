@@ -1,4 +1,4 @@
-import { registerFunctions } from "../../kernel/register";
+import { registerFunctions } from "../kernel/register";
 import type { URLRequest } from "./URLRequest";
 import { URLStream } from "./URLStream";
 

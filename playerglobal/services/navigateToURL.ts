@@ -1,8 +1,8 @@
-import { logError } from "../../kernel/log";
-import { registerFunctions } from "../../kernel/register";
-import { as, strict } from "../../kernel/typeTests";
-import { parseURL } from "../../kernel/utils/url";
-import { URLRequestMethod } from "../constants";
+import { logError } from "../kernel/log";
+import { registerFunctions } from "../kernel/register";
+import { as, strict } from "../kernel/typeTests";
+import { parseURL } from "../kernel/utils/url";
+import { URLRequestMethod } from "./constants";
 import { URLRequest } from "./URLRequest";
 import { pairsOf, setVariable, URLVariables } from "./URLVariables";
 

@@ -1,6 +1,6 @@
-import { strict } from "../../kernel/typeTests";
-import { ByteArray } from "../../language/ByteArray";
-import { URLRequestMethod } from "../constants";
+import { strict } from "../kernel/typeTests";
+import { ByteArray } from "../language/ByteArray";
+import { URLRequestMethod } from "./constants";
 import { URLRequest } from "./URLRequest";
 import type { URLRequestHeader } from "./URLRequestHeader";
 import { encodeVariables, URLVariables } from "./URLVariables";

@@ -1,5 +1,5 @@
-import { AS3Object } from "../../kernel/AS3Object";
-import { register } from "../../kernel/register";
+import { AS3Object } from "../kernel/AS3Object";
+import { register } from "../kernel/register";
 
 export class URLRequestHeader extends AS3Object {
   name: string;

@@ -1,10 +1,10 @@
-import { AS3Object } from "../../kernel/AS3Object";
-import { Error } from "../../kernel/errors/Error";
-import { TypeError } from "../../kernel/errors/topLevel";
-import { register } from "../../kernel/register";
-import type { ClassObject } from "../../kernel/types";
-import { as, strict } from "../../kernel/typeTests";
-import { getAbsoluteURL, getRelativeURL } from "../../kernel/utils/url";
+import { AS3Object } from "../kernel/AS3Object";
+import { Error } from "../kernel/errors/Error";
+import { TypeError } from "../kernel/errors/topLevel";
+import { register } from "../kernel/register";
+import type { ClassObject } from "../kernel/types";
+import { as, strict } from "../kernel/typeTests";
+import { getAbsoluteURL, getRelativeURL } from "../kernel/utils/url";
 import type { URLRequestHeader } from "./URLRequestHeader";
 
 /** One request. Its address is resolved when it is sent. */

@@ -1,8 +1,8 @@
-import { AS3Object } from "../../kernel/AS3Object";
-import { Error } from "../../kernel/errors/Error";
-import { TypeError } from "../../kernel/errors/topLevel";
-import { register } from "../../kernel/register";
-import { parseURL } from "../../kernel/utils/url";
+import { AS3Object } from "../kernel/AS3Object";
+import { Error } from "../kernel/errors/Error";
+import { TypeError } from "../kernel/errors/topLevel";
+import { register } from "../kernel/register";
+import { parseURL } from "../kernel/utils/url";
 
 /** Variables of form-encoded text, one property each; a repeated name holds a list of its values. */
 export class URLVariables extends AS3Object {

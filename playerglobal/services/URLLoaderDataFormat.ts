@@ -1,5 +1,5 @@
-import { Error } from "../../kernel/errors/Error";
-import { register } from "../../kernel/register";
+import { Error } from "../kernel/errors/Error";
+import { register } from "../kernel/register";
 
 export class URLLoaderDataFormat {
   static readonly TEXT = "text";
