@@ -1,7 +1,6 @@
 import { addRectangle } from "../display/engine/bounds";
 import { DisplayObjectInternal } from "../display/engine/DisplayObjectInternal";
 import { drawMaskItself } from "../display/engine/drawMask";
-import { type Hits, isOutOfReach } from "../display/engine/hitTest";
 import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../display/engine/predraw";
 import { Drawable } from "../display/geometry/changes";
 import type { Matrix } from "../display/geometry/Matrix";
@@ -76,20 +75,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
     }
   }
 
-  override __hitTest(
-    x: number,
-    y: number,
-    _shape: boolean,
-    list: Hits,
-    mouse: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (isOutOfReach(this, x, y, owner) || !this.__hitTestMask(x, y)) return false;
-    if (!mouse) list?.push(owner.__external);
-    return true;
-  }
-
-  override __hitTestMask(x: number, y: number): boolean {
+  override __hitsContent(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
     const localX = transform.__transformInverseX(x, y);
     const localY = transform.__transformInverseY(x, y);

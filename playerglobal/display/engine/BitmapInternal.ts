@@ -8,7 +8,7 @@ import { addRectangle } from "./bounds";
 import { DisplayObjectInternal } from "./DisplayObjectInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
 import { drawMaskBounds } from "./drawMask";
-import { type Hits, hitsContent, isOutOfReach } from "./hitTest";
+import { hitsArea } from "./hitTest";
 import { finishPredraw, Scope, scopeFlags, updateDrawable } from "./predraw";
 
 const area = new Rectangle();
@@ -62,23 +62,11 @@ export class BitmapInternal extends DisplayObjectInternal {
     return addRectangle(area.__setTo(0, 0, width, height), result, matrix);
   }
 
-  override __hitTest(
-    x: number,
-    y: number,
-    _shape: boolean,
-    list: Hits,
-    mouse: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (this._data === null || isOutOfReach(this, x, y, owner)) return false;
-    if (!this.__hitTestMask(x, y)) return false;
-    if (!mouse) list?.push(owner.__external);
-    return true;
-  }
-
-  override __hitTestMask(x: number, y: number): boolean {
-    const size = this._bitmap._region ?? this._data;
-    return size !== null && hitsContent(this, x, y, size.width, size.height);
+  override __hitsContent(x: number, y: number): boolean {
+    const data = this._data;
+    if (data === null) return false;
+    const { width, height } = this._bitmap._region ?? data;
+    return hitsArea(this, x, y, width, height);
   }
 
   override __drawMaskContent(target: BitmapData, x: number, y: number): void {

@@ -25,7 +25,7 @@ import { clearDirty, setDirty } from "./dirty";
 import { drawBitmapCache, drawClipped, drawGraphics, isSmooth, updateLook } from "./draw";
 import { drawMaskCache, drawMaskGraphics } from "./drawMask";
 import { setFilters } from "./filterList";
-import { type Hits, hitShape, hitsGraphics, hitsScrollRect } from "./hitTest";
+import { type Hits, hitSingle, hitsGraphics, hitsScrollRect } from "./hitTest";
 import {
   emptyMaskingLayer,
   isAtStage,
@@ -299,12 +299,17 @@ export class DisplayObjectInternal {
     mouse: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    return hitShape(this, x, y, shape, list, mouse, owner);
+    return hitSingle(this, x, y, shape, list, mouse, owner);
+  }
+
+  /** Whether what the object shows itself is there; `shape` asks for more than its bounds. */
+  __hitsContent(x: number, y: number, shape: boolean): boolean {
+    return hitsGraphics(this, x, y, shape);
   }
 
   /** Whether the object, as a mask, lets the point through. */
   __hitTestMask(x: number, y: number): boolean {
-    return hitsGraphics(this, x, y, true);
+    return this.__hitsContent(x, y, true);
   }
 
   __hitTestScrollRect(x: number, y: number): boolean {

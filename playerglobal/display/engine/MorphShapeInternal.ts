@@ -1,7 +1,6 @@
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { DisplayObject } from "../DisplayObject";
-import type { DisplayObjectInternal } from "./DisplayObjectInternal";
-import { type Hits, hitsGraphics, isOutOfReach } from "./hitTest";
+import { hitsGraphics } from "./hitTest";
 import { Scope } from "./predraw";
 import { StateOwnerInternal } from "./StateOwnerInternal";
 
@@ -25,18 +24,7 @@ export class MorphShapeInternal extends StateOwnerInternal {
     return result;
   }
 
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: Hits,
-    mouse: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const state = this.__state;
-    if (state === null || isOutOfReach(this, x, y, owner)) return false;
-    if (!hitsGraphics(state, x, y, shape)) return false;
-    if (!mouse) list?.push(owner.__external);
-    return true;
+  override __hitsContent(x: number, y: number, shape: boolean): boolean {
+    return this.__state !== null && hitsGraphics(this.__state, x, y, shape);
   }
 }

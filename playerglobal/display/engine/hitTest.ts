@@ -31,7 +31,7 @@ export function hitsScrollRect(internal: DisplayObjectInternal, x: number, y: nu
 }
 
 /** For content that fills a rectangle at its origin; of the edges, the right and lower ones count. */
-export function hitsContent(
+export function hitsArea(
   internal: DisplayObjectInternal,
   x: number,
   y: number,
@@ -55,7 +55,7 @@ export function hitsGraphics(
   return graphics.__hitTest(internal.__external, x, y, shape, internal.__getRenderTransform());
 }
 
-export function hitShape(
+export function hitSingle(
   internal: DisplayObjectInternal,
   x: number,
   y: number,
@@ -64,7 +64,7 @@ export function hitShape(
   mouse: boolean,
   owner: DisplayObjectInternal,
 ): boolean {
-  if (isOutOfReach(internal, x, y, owner) || !hitsGraphics(internal, x, y, shape)) return false;
+  if (isOutOfReach(internal, x, y, owner) || !internal.__hitsContent(x, y, shape)) return false;
   if (!mouse) list?.push(owner.__external);
   return true;
 }

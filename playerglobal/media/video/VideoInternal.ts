@@ -2,7 +2,7 @@ import { addRectangle } from "../../display/engine/bounds";
 import { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
 import type { DisplayObjectStats } from "../../display/engine/DisplayObjectStats";
 import { drawMaskBounds } from "../../display/engine/drawMask";
-import { type Hits, hitsContent, isOutOfReach } from "../../display/engine/hitTest";
+import { hitsArea } from "../../display/engine/hitTest";
 import { finishPredraw, scopeFlags, updateDrawable } from "../../display/engine/predraw";
 import { Dirty, Drawable } from "../../display/geometry/changes";
 import type { Matrix } from "../../display/geometry/Matrix";
@@ -49,22 +49,9 @@ export class VideoInternal extends DisplayObjectInternal {
     return addRectangle(area.__setTo(0, 0, __width, __height), result, matrix);
   }
 
-  override __hitTest(
-    x: number,
-    y: number,
-    _shape: boolean,
-    list: Hits,
-    mouse: boolean,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (isOutOfReach(this, x, y, owner) || !this.__hitTestMask(x, y)) return false;
-    if (!mouse) list?.push(owner.__external);
-    return true;
-  }
-
-  override __hitTestMask(x: number, y: number): boolean {
+  override __hitsContent(x: number, y: number): boolean {
     const { __netStream, __width, __height } = this._video;
-    return __netStream !== null && hitsContent(this, x, y, __width, __height);
+    return __netStream !== null && hitsArea(this, x, y, __width, __height);
   }
 
   override __drawMaskContent(target: BitmapData, x: number, y: number): void {

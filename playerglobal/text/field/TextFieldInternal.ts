@@ -1,7 +1,7 @@
 import { addRectangle } from "../../display/engine/bounds";
 import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
 import { drawMaskItself } from "../../display/engine/drawMask";
-import { type Hits, hitsContent, isOutOfReach } from "../../display/engine/hitTest";
+import { type Hits, hitsArea, isOutOfReach } from "../../display/engine/hitTest";
 import { InteractiveObjectInternal } from "../../display/engine/InteractiveObjectInternal";
 import { finishPredraw, Scope, scopeFlags, updateDrawable } from "../../display/engine/predraw";
 import { Dirty, Drawable } from "../../display/geometry/changes";
@@ -149,7 +149,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __hitTestMask(x: number, y: number): boolean {
     const field = this._field;
     field.__layOut();
-    return hitsContent(this, x, y, field._width, field._height);
+    return hitsArea(this, x, y, field._width, field._height);
   }
 
   override __getBounds(result: Rectangle, matrix: Matrix | null): Rectangle {
