@@ -6,6 +6,8 @@ import { createServer as createVite, type ViteDevServer } from "vite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
 import type { Event } from "../events/Event";
+import type * as async from "../kernel/async";
+import type * as clock from "../kernel/time";
 import type * as ByteArrayModule from "../language/ByteArray";
 import type * as xml from "../language/xml/XML";
 import type * as filter from "./files/FileFilter";
@@ -19,7 +21,9 @@ import type * as header from "./URLRequestHeader";
 import type * as variables from "./URLVariables";
 
 /** What the page offers to the functions that run in it. */
-declare const services: typeof ByteArrayModule &
+declare const services: typeof async &
+  typeof clock &
+  typeof ByteArrayModule &
   typeof xml &
   typeof filter &
   typeof file &
@@ -32,6 +36,8 @@ declare const services: typeof ByteArrayModule &
   typeof variables;
 
 const MODULES = [
+  "kernel/async",
+  "kernel/time",
   "language/ByteArray",
   "language/xml/XML",
   ...["navigateToURL", "SharedObject", "URLLoader", "URLRequest", "URLRequestHeader"].map(
@@ -237,7 +243,11 @@ test("a chosen file is read and sent", async () => {
     Object.assign(request, { method: "POST", data: chosen.data });
     const sent = new URLLoader(request);
     await new Promise((resolve) => sent.addEventListener("complete", resolve));
-    await new Promise((resolve) => setTimeout(resolve, 1100));
+    const { scheduler, time } = services;
+    time.stop();
+    time.advance(2000);
+    scheduler.resolve();
+    time.release();
     return { before, told, file: [chosen.name, chosen.size, chosen.type, chosen.extension] };
   });
   const chooser = await choosing;

@@ -98,7 +98,9 @@ export class StageWebView extends EventDispatcher implements CanvasLayer {
     return this._viewPort?.clone() ?? null;
   }
   set viewPort(value: Rectangle | null) {
-    this._viewPort = strict(value, Rectangle)?.clone() ?? null;
+    const viewPort = strict(value, Rectangle)?.clone() ?? null;
+    if (viewPort !== null) this._requireUsable();
+    this._viewPort = viewPort;
     this._place();
   }
 
@@ -107,6 +109,7 @@ export class StageWebView extends EventDispatcher implements CanvasLayer {
   }
   set stage(value: Stage | null) {
     const stage = strict(value, Stage);
+    if (stage !== null) this._requireUsable();
     if (stage !== this._stage) this._disconnect();
     this._stage = stage;
     this._place();
@@ -154,7 +157,7 @@ export class StageWebView extends EventDispatcher implements CanvasLayer {
   }
 
   private _load(address: string, title: string): void {
-    this._createElement();
+    this._requireUsable();
     this._releaseText();
     this._address = address;
     this._title = title;
@@ -176,9 +179,12 @@ export class StageWebView extends EventDispatcher implements CanvasLayer {
     this.__updateTransform();
   }
 
-  private _createElement(): void {
+  private _requireUsable(): void {
     if (this._invalid) throw new Error();
-    if (this._frame !== null || this._stage === null || this._viewPort === null) return;
+  }
+
+  private _createElement(): void {
+    if (this._frame !== null) return;
     const frame = document.createElement("iframe");
     // Behind opaque frames Chromium leaves a hole in the canvas elsewhere, as large as the frame.
     frame.style.cssText =

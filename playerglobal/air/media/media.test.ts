@@ -9,6 +9,7 @@ import { FocusEvent } from "../../events/input/FocusEvent";
 import { Keyboard } from "../../events/input/Keyboard";
 import { KeyboardEvent } from "../../events/input/KeyboardEvent";
 import { scheduler } from "../../kernel/async";
+import { time } from "../../kernel/time";
 import { CameraUI } from "./camera";
 import { StageWebView } from "./StageWebView";
 import { StageWebViewImpl } from "./StageWebViewImpl";
@@ -66,18 +67,23 @@ test("a web page lies over the stage, where the view port is", async () => {
   expect([frame.isConnected, stage.__stageWebViews.length]).toEqual([false, 0]);
   view.dispose();
   first.dispose();
-  expect(() => view.loadURL("a")).toThrow();
+  const uses = [
+    () => view.loadURL("a"),
+    () => {
+      view.viewPort = new Rectangle();
+    },
+    () => {
+      view.stage = stage;
+    },
+  ];
+  for (const use of uses) expect(use).toThrow();
   expect([view.location, view.title]).toEqual(["about:blank", ""]);
 });
 
 test("what a program shows as a text does not reach the game", async () => {
-  const open = (): StageWebView => {
-    const view = new StageWebView();
-    view.viewPort = new Rectangle(0, 0, 100, 100);
-    view.stage = openStage();
-    return view;
-  };
-  const view = open();
+  const view = new StageWebView();
+  view.viewPort = new Rectangle(0, 0, 100, 100);
+  view.stage = openStage();
   const answers: unknown[] = [];
   window.addEventListener("message", ({ data }) => answers.push(data));
   const script = `
@@ -88,8 +94,9 @@ test("what a program shows as a text does not reach the game", async () => {
   await completed(view);
   await expect.poll(() => answers).toEqual(["nothing"]);
   expect(view.title).toBe("News");
-  open().loadURL(`javascript:${script}`);
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  view.loadURL(`javascript:${script}`);
+  view.loadString(`<script>parent.postMessage("later", "*")</script>`);
+  await expect.poll(() => answers).toContain("later");
   expect(answers).not.toContain("game");
 });
 
@@ -110,7 +117,7 @@ test("a web page keeps the focus, and leaves the device's keys to the stage", ()
   expect(stage.focus).toBe(keeper);
 });
 
-test("the device's camera program is missed once for calls that follow each other", async () => {
+test("the device's camera program is missed once for calls that follow each other", () => {
   const camera = new CameraUI();
   const told: unknown[] = [];
   camera.addEventListener("error", (event: ErrorEvent) => {
@@ -119,9 +126,18 @@ test("the device's camera program is missed once for calls that follow each othe
   for (const type of ["IMAGE", null]) {
     expect(() => camera.launch(type as string)).toThrow(expect.objectContaining({ errorID: 2004 }));
   }
+  const wait = (milliseconds: number): void => {
+    time.advance(milliseconds);
+    scheduler.resolve();
+  };
+  time.stop();
   camera.launch("image");
+  wait(19);
   camera.launch("video");
-  await expect.poll(() => told).toEqual([["unavailable", 2014]]);
-  await new Promise((resolve) => setTimeout(resolve, 60));
-  expect(told.length).toBe(1);
+  wait(19);
+  expect(told).toEqual([]);
+  wait(1);
+  wait(100);
+  expect(told).toEqual([["unavailable", 2014]]);
+  time.release();
 });

@@ -6,7 +6,14 @@ import { answer } from "../../language/rare/stubs";
 const SILENT =
   "readBoolean readByte readBytes readDouble readFloat readInt readMultiByte readObject readShort readUTF readUTFBytes readUnsignedByte readUnsignedInt readUnsignedShort open close";
 
-/** The bytes of a recording, which never come. */
+/**
+ * The bytes of a recording, which never come.
+ *
+ * [Event(name="complete", type="zovir.events.Event")]
+ * [Event(name="progress", type="zovir.events.ProgressEvent")]
+ * [Event(name="ioError", type="zovir.events.IOErrorEvent")]
+ * [Event(name="close", type="zovir.events.Event")]
+ */
 export class InputMediaStream extends EventDispatcher {
   static {
     register(InputMediaStream, "zovir.media::InputMediaStream", { implements: [IDataInput] });

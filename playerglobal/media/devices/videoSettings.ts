@@ -3,6 +3,7 @@ import { constants } from "../../kernel/constants";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
+import { as } from "../../kernel/typeTests";
 import { answer } from "../../language/rare/stubs";
 import { VideoCodec } from "./codecs";
 
@@ -77,8 +78,8 @@ export class H264VideoStreamSettings extends VideoStreamSettings {
 }
 
 /** In any case of letters. */
-function requireOneOf(accepted: readonly string[], value: string | null, name: string): void {
-  if (value === null || !accepted.includes(value.toLowerCase())) {
+function requireOneOf(accepted: readonly string[], value: string, name: string): void {
+  if (!accepted.includes(as(value, String)?.toLowerCase() ?? "")) {
     Error.throwError(ArgumentError, 2008, name);
   }
 }

@@ -90,6 +90,7 @@ export class Socket extends ByteStream implements NetworkObject {
   }
 
   override writeUTF(value: string): void {
+    this._required();
     if (String(value).length > LONGEST_TEXT) {
       throw new RangeError("The length is larger than 65535.");
     }

@@ -144,7 +144,8 @@ test("an ended connection is heard of no more, and the next one begins empty", a
   const first = await open(socket);
   first.send("half");
   first.send("of\0");
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  // The answer tells that both have arrived; no frame has told the program of them.
+  await new Promise((resolve) => first.once("pong", resolve).ping());
   socket.close();
   const second = await open(socket);
   second.send("new\0");

@@ -4,7 +4,11 @@ import { ArgumentError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
 import { answer, fail } from "../../language/rare/stubs";
 
-/** Stands for native code beside the program, which a page cannot load. */
+/**
+ * Stands for native code beside the program, which a page cannot load.
+ *
+ * [Event(name="status", type="zovir.events.StatusEvent")]
+ */
 export class ExtensionContext extends EventDispatcher {
   static {
     register(ExtensionContext, "zovir.external::ExtensionContext");
