@@ -12,10 +12,12 @@ tryPart({
     [6, "through the river", [{ do: "walk", to: [600, 430], ...won }]],
     [
       10,
-      "past the hungry plant",
+      "past the hungry plant, nor by a jump at the beam",
       [
         { do: "walk", to: [215, 400] },
         { do: "jump", to: [370, 400] },
+        { do: "walk", to: [430, 400] },
+        { do: "jump" },
         { do: "walk", to: [612, 400], ...won },
       ],
     ],
