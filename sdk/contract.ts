@@ -11,7 +11,7 @@ export interface PublishingSDK {
    * this is true does not count.
    */
   isPrerollShowed?: boolean;
-  /** While it is set, the end of an ad does not bring the sound back. */
+  /** For an ad: whoever comes back to the app meanwhile does not get the sound back. */
   isMuted?: boolean;
   /** Scripts that came while an advertisement was on screen, and run after it. */
   evalArray?: string[];

@@ -22,7 +22,10 @@ export type PortalName = (typeof ServiceProvider)[keyof typeof ServiceProvider];
 /** What the SDK asks of the portal that a page stands on, in the order of a session. */
 export interface PortalAdapter {
   readonly name: PortalName;
-  /** The player looks at an ad or a leaderboard of the portal: its steps may last that long. */
+  /**
+   * The player looks at an ad or a leaderboard of the portal. The game waits for as long as this is
+   * true, so an ad that never ends must not hold it: `limits.ad`.
+   */
   readonly isBusy: boolean;
   /** None when the portal does not know the player's language. */
   getLocale(): string | undefined;
