@@ -48,7 +48,7 @@ export class Main extends Sprite {
   private fit(stage: Stage, { width, height }: Rectangle): void {
     const scale = Math.min(width / AREA.width, height / AREA.height);
     Cor.fit(stage.stageWidth, stage.stageHeight, scale);
-    surroundings.fit(width, height);
+    surroundings.fit();
     this.scaleX = scale;
     this.scaleY = scale;
     this.x = Cor.deltaX;

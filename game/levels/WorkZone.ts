@@ -1,14 +1,6 @@
-import {
-  Bitmap,
-  BitmapData,
-  type DisplayObject,
-  type MovieClip,
-  type SimpleButton,
-  Sprite,
-} from "zovir/display";
+import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
 import { Event, KeyboardEvent, MouseEvent, TextEvent, TimerEvent } from "zovir/events";
-import { BlurFilter } from "zovir/filters";
-import { Matrix, Point, Rectangle } from "zovir/geom";
+import { type Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
@@ -40,16 +32,13 @@ import { selectHero } from "./heroSelection";
 import { placeButtons } from "./levelButtons";
 import { runLevelScript } from "./levelScripts";
 import { findNearMiss } from "./nearMiss";
-import { paintScene, type Scene } from "./paintLevel";
+import { paintDepths, paintScene, type Scene } from "./paintLevel";
 
 /** How long a finished level is looked at, in milliseconds. */
 const AFTER = { win: 2000, loose: 1200 } as const;
 const QUIET_LEVEL = 19;
 const TRACKS = 6;
 const SHAKE = 2;
-const BLUR = 15;
-/** A blurred picture needs no more. */
-const SMALL = 0.5;
 const HERO_KEYS: Readonly<Record<string, string>> = {
   "1": "wumbaBig",
   "2": "wumbaSlim",
@@ -276,29 +265,18 @@ export class WorkZone extends PhysicsWorld {
     if (!this.mouseWindow) selectHero(this);
   }
 
-  /** The level, blurred, goes on beside itself. It is taken once: that suffices for a blur. */
+  /** The level's edges go on beside it, as they are at its beginning. */
   private _takeSnapshot(): void {
     this._hasSnapshot = true;
-    const picture = new BitmapData(AREA.width * SMALL, AREA.height * SMALL, false, 0);
     // What is said about the level is no part of the country around it, nor is who walks away later.
     const passing = [...this.getInherited(Tip), ...this.getInherited(Character)];
     const hidden = passing.filter(({ visible }) => visible);
     for (const one of hidden) one.visible = false;
-    picture.draw(this._field, new Matrix(SMALL, 0, 0, SMALL));
-    for (const one of hidden) one.visible = true;
-    // In the picture itself: at the size of the window, the blur would take many times the memory.
-    picture.applyFilter(
-      picture,
-      picture.rect,
-      new Point(),
-      new BlurFilter(BLUR * SMALL, BLUR * SMALL, 2),
+    const { levelXml, levelFonMc } = this;
+    surroundings.showLevel(this._field, (depth) =>
+      this.isComix ? new Sprite() : paintDepths(levelXml, levelFonMc, depth),
     );
-    const bitmap = new Bitmap(picture, "auto", true);
-    // Near its edges the blur mixes in what lies outside, which is nothing.
-    bitmap.x = bitmap.y = -BLUR;
-    bitmap.width = AREA.width + 2 * BLUR;
-    bitmap.height = AREA.height + 2 * BLUR;
-    surroundings.showLevel(bitmap);
+    for (const one of hidden) one.visible = true;
   }
 
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */

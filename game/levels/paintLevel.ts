@@ -4,7 +4,7 @@ import { ApplicationDomain } from "zovir/system";
 import type { XML } from "zovir/xml";
 import { create, type SymbolName } from "../symbols/create";
 import { FittedClip } from "../symbols/innerClips";
-import { type Block, type LaidBlock, layGround } from "./layGround";
+import { type Block, type LaidBlock, layDepths, layGround } from "./layGround";
 import { backFrameOf, isComic, numberOf, textOf } from "./levelData";
 
 /** The layers of a level, from back to front; none of them takes taps. */
@@ -51,13 +51,12 @@ export function paintScene(node: XML): Scene {
   const nodes = [...node.children()];
   const background = create("level_fon_clip");
   background.gotoAndStop(backFrameOf(node));
-  const world = background.currentLabel!.split("-")[0];
   const waters = paintWaters(nodes);
   const moon = backFrameOf(node) === MOON.backFrame ? placed(create("level_moon"), MOON) : null;
   const scene: Scene = {
     background,
     water: layer([...waters.values()]),
-    ground: paintGround(nodes, `ground_${world}` as SymbolName),
+    ground: paintGround(layGround(blocksOf(nodes)), groundOf(background)),
     scenery: layer([...(moon ? [moon] : []), ...paintScenery(nodes, backFrameOf(node))]),
     elements: new Sprite(),
     waters,
@@ -98,6 +97,15 @@ function paintComic(node: XML): Sprite[] {
   return [clip];
 }
 
+/** What is seen below the level where the page is higher than it. */
+export function paintDepths(node: XML, background: MovieClip, depth: number): Sprite {
+  return paintGround(layDepths(blocksOf([...node.children()]), depth), groundOf(background));
+}
+
+/** Each world has its own. */
+const groundOf = (background: MovieClip): SymbolName =>
+  `ground_${background.currentLabel!.split("-")[0]}` as SymbolName;
+
 function paintWaters(nodes: readonly XML[]): Map<XML, Sprite> {
   const waters = new Map<XML, Sprite>();
   // A river is a picture of its own, with deadly water in it.
@@ -116,9 +124,11 @@ function paintWaters(nodes: readonly XML[]): Map<XML, Sprite> {
   return waters;
 }
 
-function paintGround(nodes: readonly XML[], symbol: SymbolName): Sprite {
-  const blocks = nodes.filter((node) => nameOf(node) === "aBlock").map(areaOf);
-  const ground = layer(layGround(blocks).map((block) => paintBlock(block, symbol)));
+const blocksOf = (nodes: readonly XML[]): Block[] =>
+  nodes.filter((node) => nameOf(node) === "aBlock").map(areaOf);
+
+function paintGround(blocks: readonly LaidBlock[], symbol: SymbolName): Sprite {
+  const ground = layer(blocks.map((block) => paintBlock(block, symbol)));
   ground.cacheAsBitmap = true;
   return ground;
 }
