@@ -68,7 +68,8 @@ export class BtnLevel extends Base {
 
   showCurrent(current: boolean, locked = false): void {
     const colour = current ? COLOURS.current : locked ? COLOURS.locked : COLOURS.other;
-    for (const { nums_mc } of Object.values(this.states)) {
+    for (const { nums_mc, current_mc } of Object.values(this.states)) {
+      current_mc.visible = current;
       if (nums_mc.numChildren > 0) MyFunc.recolour(colour, nums_mc.getChildAt(0)!);
     }
     this.buttonMode = !locked;

@@ -22,7 +22,8 @@ class Clip extends MovieClip {
 
 vi.mock("../symbols/create", () => ({
   create: () => {
-    const state = () => new Clip({ nums_mc: new Clip({ picture: new Sprite() }) });
+    const state = () =>
+      new Clip({ nums_mc: new Clip({ picture: new Sprite() }), current_mc: new Clip() });
     return new Clip({ up_mc: state(), over_mc: state(), down_mc: state() });
   },
 }));
@@ -47,11 +48,13 @@ test("a level's button shows its number, its place in the game and the pointer",
   button.num = 4;
   stage.addChild(button);
   expect([look(button), button.buttonMode]).toEqual([["up", 2, 4, "ffffff"], true]);
+  expect(button.i_mc.up_mc.current_mc.visible).toBe(false);
   button.displayNum = 3;
   button.showNum(true);
   expect([look(button), button.buttonMode]).toEqual([["up", 2, 3, "e1d2b1"], false]);
   button.showCurrent(true);
   expect([look(button)[3], button.buttonMode]).toEqual(["ffff99", true]);
+  expect(button.i_mc.up_mc.current_mc.visible).toBe(true);
 
   const { MOUSE_OVER, MOUSE_DOWN, MOUSE_UP, MOUSE_OUT } = MouseEvent;
   const states = [MOUSE_OVER, MOUSE_DOWN, MOUSE_UP, MOUSE_DOWN, MOUSE_OUT].map((type) => {

@@ -56,14 +56,15 @@ export const WumbasInterface = {
     button_play2_fr: { base: "SimpleButton" },
     /**
      * Frame (number mod 3) + 1 of each state. In nums_mc frame N shows the number N up to 23,
-     * frames 40 to 49 the comics; the first child there is a sprite, which is recoloured.
+     * frames 40 to 49 the comics; the first child there is a sprite, which is recoloured. The
+     * current_mc is what the current level has around its number.
      */
     btn_level: {
       children: ["up_mc", "down_mc", "over_mc"],
       inside: {
-        up_mc: { frames: 3, children: ["nums_mc"] },
-        over_mc: { frames: 3, children: ["nums_mc"] },
-        down_mc: { frames: 3, children: ["nums_mc"] },
+        up_mc: { frames: 3, children: ["nums_mc", "current_mc"] },
+        over_mc: { frames: 3, children: ["nums_mc", "current_mc"] },
+        down_mc: { frames: 3, children: ["nums_mc", "current_mc"] },
       },
     },
     /** As large as btn_level; they stand 78 x 84 apart. */

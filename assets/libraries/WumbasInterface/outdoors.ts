@@ -122,11 +122,14 @@ export function clouds({ cloudL, cloudR }: Outdoors): Layer[] {
   ];
 }
 
+/** Drawings go on so far beyond their edges, or almost: no gap may show. */
+const BLEED = 5.5;
+
 /** Land goes on mirrored at both edges, so that what reaches an edge meets itself there. */
 export function land(...shapes: readonly Shape[]): Layer[] {
   return shapes.flatMap((shape) => [
-    put(shape, { scaleX: -1 }),
-    put(shape, { x: 2 * WIDTH, scaleX: -1 }),
+    put(shape, { x: -2 * BLEED, scaleX: -1 }),
+    put(shape, { x: 2 * (WIDTH + BLEED), scaleX: -1 }),
     put(shape),
   ]);
 }

@@ -15,7 +15,7 @@ const buttons = new Clip({
   frames: PUSH,
   layers: [
     put(playWheel(), { name: "play_btn", x: 352, y: 373, motion: rolling }),
-    put(roundButton("menu", { scale: 0.2 }), { name: "credits_btn", x: 86, y: 467 }),
+    put(roundButton("credits", { scale: 0.2 }), { name: "credits_btn", x: 86, y: 467 }),
     put(roundButton("moreGames", { scale: 0.2 }), { name: "moregames_btn", x: 564, y: 467 }),
   ],
 });
