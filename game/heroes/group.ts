@@ -20,8 +20,8 @@ const NEAR = 8;
 /** In pixels. Three heroes still fit into an exit. */
 const ROOM = 28;
 const STEP = 30;
-/** In frames. */
-const SETTLED = 3;
+/** In frames without ground. */
+const HANGS = 3;
 /** From an edge, in pixels. */
 const INSIDE = 3;
 
@@ -69,7 +69,7 @@ export function jumpAfter(hero: CharacterHero): void {
 export function makeRoom(hero: CharacterHero): void {
   if (hero.isOneSelected || hasPlans(hero)) return;
   const others = othersOf(hero).filter(
-    (one) => one.isGoState && !one.gainExit && !hasPlans(one) && isLevel(one, hero),
+    (one) => one.isGoState && !one.gainExit && !hasPlans(one) && isBeside(one, hero),
   );
   const [left, right] = others.sort((a, b) => a.x - b.x);
   if (right) {
@@ -78,9 +78,11 @@ export function makeRoom(hero: CharacterHero): void {
   } else if (left) stepAside(left, hero, left.x < hero.x ? -1 : 1);
 }
 
-/** Who was thrown up somewhere has nobody beside him there. */
-const isLevel = (one: CharacterHero, other: CharacterHero): boolean =>
-  Math.abs(one.y + one.radius - other.y - other.radius) < STEP;
+/** Who was thrown somewhere has nobody beside him there, and nobody comes after him. */
+function isBeside(one: CharacterHero, other: CharacterHero): boolean {
+  const isLevel = Math.abs(one.y + one.radius - other.y - other.radius) < STEP;
+  return isLevel && (one.isGoing || Math.abs(one.x - other.x) < ROOM);
+}
 
 function stepAside(other: CharacterHero, hero: CharacterHero, side: number): void {
   const isAside = (other.x - hero.x) * side > ROOM / 2;
@@ -90,27 +92,21 @@ function stepAside(other: CharacterHero, hero: CharacterHero, side: number): voi
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
-/** Of the ground on which he stands, in pixels. */
-function edgesUnder(hero: CharacterHero): { left: number; right: number } | null {
-  const shape = hero.myGrounds1?.myShapes[0];
-  if (!shape) return null;
-  const { left, right } = shape.bounds(bounds);
-  return { left: left * SCALE, right: right * SCALE };
-}
-
 /** Nobody steps off an edge to make room. */
 function isOver(hero: CharacterHero, x: number): boolean {
-  const edges = edgesUnder(hero);
-  return edges !== null && x > edges.left && x < edges.right;
+  const shape = hero.myGrounds1?.myShapes[0];
+  if (!shape) return false;
+  const { left, right } = shape.bounds(bounds);
+  return x > left * SCALE && x < right * SCALE;
 }
 
-/** Who has come to a stand beyond an edge steps back to where he has ground under him. */
+/** Who has stopped beyond an edge, and only hangs on it, is back where he has ground. */
 export function stepBack(hero: CharacterHero): void {
-  const hasStopped = hero.isStanding && hero.framesInState === SETTLED;
-  const isAlone = hero.grounds.size === 1 && hero.myGrounds1?.aBody?.isStatic;
-  if (!hasStopped || !isAlone || hero.gathering) return;
-  const edges = edgesUnder(hero);
-  if (!edges) return;
-  const x = Math.min(Math.max(hero.x, edges.left + INSIDE), edges.right - INSIDE);
-  if (Math.abs(x - hero.x) > 2 * INSIDE) hero.goAlone(new Point(x, hero.y));
+  const shape = hero.lastDelGround?.myShapes[0];
+  const hangs = hero.isStanding && hero.framesFalling === HANGS && !hero.gathering;
+  if (!hangs || !shape?.body.isStatic) return;
+  const { left, right, top } = shape.bounds(bounds);
+  const x = Math.min(Math.max(hero.x, left * SCALE + INSIDE), right * SCALE - INSIDE);
+  const isNear = Math.abs(x - hero.x) < hero.radius + INSIDE;
+  if (x !== hero.x && isNear) hero.setPos({ x, y: top * SCALE - hero.radius });
 }

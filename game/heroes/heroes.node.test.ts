@@ -24,6 +24,18 @@ const CLIFF = `
     <wumbaSlim x="300" y="231"/>
     <wumbaMini x="350" y="230"/>
   </world>`;
+/** Mini is at the exit already, Slim beside a lever upstairs. */
+const HOUSE = `
+  <world backFrame="1">
+    <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+    <aBlock x="150" y="310" scaleX="6" scaleY="0.32" myDensity="0"/>
+    <lever x="60" y="302" id="1" onlyOn="1"/>
+    <gate x="330" y="410" id="1" dy="-84"/>
+    <exit x="560" y="455"/>
+    <wumbaBig x="430" y="432"/>
+    <wumbaSlim x="250" y="291"/>
+    <wumbaMini x="560" y="442"/>
+  </world>`;
 const LEVEL = 12;
 const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
 type Name = keyof typeof HEADS;
@@ -138,6 +150,35 @@ describe.each([
     const heroes = await look();
     expect(states(heroes)).toBe("stand stand stand");
     for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].y, name).toBeLessThan(302);
+  });
+
+  test("a tap on a lever sends who is on its ground, and he pulls it", async () => {
+    await open(HOUSE);
+    const gateAt = async (): Promise<number> =>
+      (await game.elements()).find(({ name }) => name === "gate")!.y;
+    const closed = await gateAt();
+    await game.tap(60, 292);
+    await game.run(100);
+    expect((await look()).wumbaSlim.x).toBeCloseTo(60, -1);
+    expect(await gateAt()).toBeLessThan(closed - 30);
+  });
+
+  test("a tap on the friend who covers the exit is for who is still to come", async () => {
+    await open(HOUSE);
+    await press("wumbaBig");
+    await press("wumbaMini");
+    await game.run(100);
+    expect((await look()).wumbaBig.x).toBeCloseTo(560, -1);
+  });
+
+  test("sent into the air beside a cliff, one stops on it", async () => {
+    await open(CLIFF);
+    await press("wumbaMini");
+    await game.tap(461, 240);
+    await game.run(100);
+    const { wumbaMini } = await look();
+    expect(wumbaMini.x).toBeLessThan(453);
+    expect(wumbaMini.y).toBeLessThan(240);
   });
 
   test.each([
