@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { afterEach, beforeAll, describe, expect, test, vi } from "vitest";
 import { topHost } from "../../core/page";
 import { rootLayer } from "../../core/rootLayer";
 import { settings } from "../../core/settings";
@@ -92,38 +92,64 @@ test.each(Object.keys(VAST_ROWS))("the tag of %s leaves no placeholder", async (
   expect(tag).toMatch(/^https:[^{}[\]]+$/);
 });
 
-const timeout = "timeout for loading ad(our) 10000";
+const SHOWN = "ad shown succesfully";
+const RESUMED = "Unknown, but probably closed successfully";
 
-test.each([
-  {
-    script: ["LOADED", "STARTED", "CLICK", "COMPLETE"],
-    told: "AD_LOADED AD_VISIBLE AD_STARTED AD_CLICKED AD_COMPLETED",
-    record: "ad shown succesfully",
-  },
-  {
-    script: ["LOADED", "STARTED", "SKIPPED"],
-    told: "AD_LOADED AD_VISIBLE AD_STARTED AD_CLOSED",
-    record: "User closed ad",
-  },
-  { script: ["no ad"], told: "AD_ERROR", record: "no bid" },
-  {
-    script: ["overlay"],
-    told: "NO_AD",
-    record: "ad loaded but the loaded ad type is not linear",
-  },
-  { script: ["silence"], told: "NO_AD", record: timeout },
-])("an ad that goes $script", async ({ script, told, record }) => {
-  vi.useFakeTimers();
-  player.script = script;
-  for (const name of ["Pelvort", "exoclick"]) {
-    const ad = startAd({ name });
+/** Networks that are asked only when their ad is shown; each with its record of an ad that just ends. */
+const late: Record<string, string | undefined> = {
+  adsense: undefined,
+  smartadserver: RESUMED,
+  aol: RESUMED,
+  adsterra: RESUMED,
+  exoclick: SHOWN,
+  facebookaudiencenetwork: RESUMED,
+  cpmstar_ima: RESUMED,
+};
+
+describe.each(Object.keys(VAST_ROWS))("an ad of %s", (name) => {
+  const isLate = name in late;
+  const loaded = isLate ? "AD_LOADED " : "";
+  const seen = "AD_LOADED AD_VISIBLE AD_STARTED";
+  const failed = isLate ? "AD_ERROR" : "NO_AD";
+
+  test.each([
+    {
+      script: ["LOADED", "STARTED", "CLICK", "COMPLETE"],
+      told: `${seen} AD_CLICKED AD_COMPLETED`,
+      record: SHOWN,
+    },
+    {
+      script: ["LOADED", "STARTED", "SKIPPED"],
+      told: `${seen} AD_CLOSED`,
+      record: "User closed ad",
+    },
+    {
+      script: ["LOADED", "STARTED", "CONTENT_RESUME_REQUESTED"],
+      told: late[name] ? `${seen} AD_CLOSED` : seen,
+      record: late[name],
+    },
+    { script: ["no ad"], told: `${loaded}AD_ERROR`, record: "no bid" },
+    name === "harrenmediabanner"
+      ? { script: ["overlay"], told: "AD_LOADED", record: undefined }
+      : {
+          script: ["overlay"],
+          told: `${loaded}NO_AD`,
+          record: "ad loaded but the loaded ad type is not linear",
+        },
+    {
+      script: ["silence"],
+      told: loaded + failed,
+      record: "timeout for loading ad(our) 10000",
+    },
+  ])("that goes $script", async ({ script, told, record }) => {
+    vi.useFakeTimers();
+    player.script = script;
+    const ad = startAd({ name, settings: { vzId: template } });
     await vi.advanceTimersByTimeAsync(10_100);
-    // A network that loads its ad only when it is shown promises one first.
-    const late = name === "exoclick" && !told.startsWith("AD_LOADED");
-    const expected = late && record === timeout ? "AD_ERROR" : told;
-    expect(ad.told.join(" ")).toBe(late ? `AD_LOADED ${expected}` : expected);
-    expect(ad.records).toEqual(["request_ad", `complete_ad: ${record}`]);
-  }
-  expect(vi.getTimerCount()).toBe(0);
-  vi.useRealTimers();
+    expect(ad.told.join(" ")).toBe(told);
+    expect(ad.records).toEqual(["request_ad", ...(record ? [`complete_ad: ${record}`] : [])]);
+    ad.run.end("AD_CLOSED");
+    expect(vi.getTimerCount()).toBe(0);
+    vi.useRealTimers();
+  });
 });
