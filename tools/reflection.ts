@@ -101,7 +101,7 @@ const MADE_CLASSES = new Map([
   ["vectorOfClass", "Vector$any"],
   ["sensor", "EventDispatcher"],
 ]);
-const TABLE_CLASSES = new Set(["constants", "valueEvent", "enumeration"]);
+const TABLE_CLASSES = new Set(["constants", "abstractConstants", "valueEvent", "enumeration"]);
 const REGISTERING = new Set(["register", "registerError", "nameClass"]);
 
 export function reflect(root = process.cwd()): Record<string, ClassRecord> {

@@ -1,16 +1,7 @@
-import { Error } from "../kernel/errors/Error";
-import { register } from "../kernel/register";
+import { abstractConstants } from "../kernel/constants";
 
-export class EventPhase {
-  static readonly CAPTURING_PHASE = 1;
-  static readonly AT_TARGET = 2;
-  static readonly BUBBLING_PHASE = 3;
-
-  static {
-    register(EventPhase, "zovir.events::EventPhase");
-  }
-
-  constructor() {
-    throw new Error("Abstract class error");
-  }
-}
+export const EventPhase = abstractConstants("zovir.events::EventPhase", {
+  CAPTURING_PHASE: 1,
+  AT_TARGET: 2,
+  BUBBLING_PHASE: 3,
+});

@@ -1,15 +1,6 @@
-import { Error } from "../kernel/errors/Error";
-import { register } from "../kernel/register";
+import { abstractConstants } from "../kernel/constants";
 
-export class SharedObjectFlushStatus {
-  static readonly FLUSHED = "flushed";
-  static readonly PENDING = "pending";
-
-  static {
-    register(SharedObjectFlushStatus, "zovir.net::SharedObjectFlushStatus");
-  }
-
-  constructor() {
-    throw new Error("Abstract class error");
-  }
-}
+export const SharedObjectFlushStatus = abstractConstants("zovir.net::SharedObjectFlushStatus", {
+  FLUSHED: "flushed",
+  PENDING: "pending",
+});

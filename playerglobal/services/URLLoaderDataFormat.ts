@@ -1,16 +1,7 @@
-import { Error } from "../kernel/errors/Error";
-import { register } from "../kernel/register";
+import { abstractConstants } from "../kernel/constants";
 
-export class URLLoaderDataFormat {
-  static readonly TEXT = "text";
-  static readonly BINARY = "binary";
-  static readonly VARIABLES = "variables";
-
-  static {
-    register(URLLoaderDataFormat, "zovir.net::URLLoaderDataFormat");
-  }
-
-  constructor() {
-    throw new Error("Abstract class error");
-  }
-}
+export const URLLoaderDataFormat = abstractConstants("zovir.net::URLLoaderDataFormat", {
+  TEXT: "text",
+  BINARY: "binary",
+  VARIABLES: "variables",
+});

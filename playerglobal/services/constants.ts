@@ -1,6 +1,6 @@
-import { constants } from "../kernel/constants";
+import { abstractConstants } from "../kernel/constants";
 
-export const URLRequestMethod = constants("zovir.net::URLRequestMethod", {
+export const URLRequestMethod = abstractConstants("zovir.net::URLRequestMethod", {
   POST: "POST",
   GET: "GET",
   PUT: "PUT",
@@ -9,7 +9,7 @@ export const URLRequestMethod = constants("zovir.net::URLRequestMethod", {
   OPTIONS: "OPTIONS",
 });
 
-export const SecurityPanel = constants("zovir.system::SecurityPanel", {
+export const SecurityPanel = abstractConstants("zovir.system::SecurityPanel", {
   CAMERA: "camera",
   DEFAULT: "default",
   DISPLAY: "display",
@@ -19,7 +19,7 @@ export const SecurityPanel = constants("zovir.system::SecurityPanel", {
   SETTINGS_MANAGER: "settingsManager",
 });
 
-export const SecurityPrivilege = constants("zovir.system::SecurityPrivilege", {
+export const SecurityPrivilege = abstractConstants("zovir.system::SecurityPrivilege", {
   FILE: "file",
   FILE_READ: "fileRead",
   FILE_WRITE: "fileWrite",

@@ -2,14 +2,17 @@ import { ErrorEvent } from "../../events/ErrorEvent";
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { Timer } from "../../events/Timer";
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { answer } from "../../language/rare/stubs";
 
-export const MediaType = constants("zovir.media::MediaType", { IMAGE: "image", VIDEO: "video" });
+export const MediaType = abstractConstants("zovir.media::MediaType", {
+  IMAGE: "image",
+  VIDEO: "video",
+});
 
 /** In milliseconds. */
 const ANSWER_TIME = 20;

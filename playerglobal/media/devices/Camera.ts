@@ -1,7 +1,7 @@
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { instanceOf } from "../../events/conversions";
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
@@ -9,7 +9,7 @@ import { answer } from "../../language/rare/stubs";
 import { Vector$uint } from "../../language/vector/typedVectors";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 
-export const CameraPosition = constants("zovir.media::CameraPosition", {
+export const CameraPosition = abstractConstants("zovir.media::CameraPosition", {
   FRONT: "front",
   BACK: "back",
   UNKNOWN: "unknown",

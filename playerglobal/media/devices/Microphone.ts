@@ -1,12 +1,12 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { int } from "../../kernel/numbers";
 import { register, registerFunctions } from "../../kernel/register";
 import { answer } from "../../language/rare/stubs";
 import type { SoundTransform } from "../SoundTransform";
 
-export const MicrophoneEnhancedMode = constants("zovir.media::MicrophoneEnhancedMode", {
+export const MicrophoneEnhancedMode = abstractConstants("zovir.media::MicrophoneEnhancedMode", {
   FULL_DUPLEX: "fullDuplex",
   HALF_DUPLEX: "halfDuplex",
   HEADSET: "headset",

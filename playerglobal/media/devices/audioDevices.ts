@@ -1,16 +1,16 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { lazy } from "../../kernel/definitions";
 import { register } from "../../kernel/register";
 import { answer } from "../../language/rare/stubs";
 
-export const AudioOutputChangeReason = constants("zovir.media::AudioOutputChangeReason", {
+export const AudioOutputChangeReason = abstractConstants("zovir.media::AudioOutputChangeReason", {
   USER_SELECTION: "userSelection",
   DEVICE_CHANGE: "deviceChange",
 });
 
-export const AudioPlaybackMode = constants("zovir.media::AudioPlaybackMode", {
+export const AudioPlaybackMode = abstractConstants("zovir.media::AudioPlaybackMode", {
   AMBIENT: "ambient",
   MEDIA: "media",
   VOICE: "voice",

@@ -1,6 +1,6 @@
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 
-export const AudioDecoder = constants("zovir.media::AudioDecoder", {
+export const AudioDecoder = abstractConstants("zovir.media::AudioDecoder", {
   DOLBY_DIGITAL: "DolbyDigital",
   DOLBY_DIGITAL_PLUS: "DolbyDigitalPlus",
   DTS: "DTS",
@@ -9,20 +9,20 @@ export const AudioDecoder = constants("zovir.media::AudioDecoder", {
   DTS_HD_MASTER_AUDIO: "DTSHDMasterAudio",
 });
 
-export const SoundCodec = constants("zovir.media::SoundCodec", {
+export const SoundCodec = abstractConstants("zovir.media::SoundCodec", {
   NELLYMOSER: "NellyMoser",
   SPEEX: "Speex",
   PCMA: "pcma",
   PCMU: "pcmu",
 });
 
-export const VideoCodec = constants("zovir.media::VideoCodec", {
+export const VideoCodec = abstractConstants("zovir.media::VideoCodec", {
   H264AVC: "H264Avc",
   SORENSON: "Sorenson",
   VP6: "VP6",
 });
 
-export const VideoStatus = constants("zovir.media::VideoStatus", {
+export const VideoStatus = abstractConstants("zovir.media::VideoStatus", {
   UNAVAILABLE: "unavailable",
   SOFTWARE: "software",
   ACCELERATED: "accelerated",

@@ -1,5 +1,5 @@
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
@@ -25,12 +25,12 @@ export class VideoStreamSettings extends AS3Object {
   }
 }
 
-export const H264Profile = constants("zovir.media::H264Profile", {
+export const H264Profile = abstractConstants("zovir.media::H264Profile", {
   BASELINE: "baseline",
   MAIN: "main",
 });
 
-export const H264Level = constants("zovir.media::H264Level", {
+export const H264Level = abstractConstants("zovir.media::H264Level", {
   LEVEL_1: "1",
   LEVEL_1B: "1b",
   LEVEL_1_1: "1.1",

@@ -1,7 +1,7 @@
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
@@ -69,15 +69,18 @@ export class StageVideo extends EventDispatcher {
   }
 }
 
-export const StageVideoAvailability = constants("zovir.media::StageVideoAvailability", {
+export const StageVideoAvailability = abstractConstants("zovir.media::StageVideoAvailability", {
   AVAILABLE: "available",
   UNAVAILABLE: "unavailable",
 });
 
-export const StageVideoAvailabilityReason = constants("zovir.media::StageVideoAvailabilityReason", {
-  NO_ERROR: "noError",
-  WMODE_INCOMPATIBLE: "wModeIncompatible",
-  USER_DISABLED: "userDisabled",
-  DRIVER_TOO_OLD: "driverTooOld",
-  UNAVAILABLE: "unavailable",
-});
+export const StageVideoAvailabilityReason = abstractConstants(
+  "zovir.media::StageVideoAvailabilityReason",
+  {
+    NO_ERROR: "noError",
+    WMODE_INCOMPATIBLE: "wModeIncompatible",
+    USER_DISABLED: "userDisabled",
+    DRIVER_TOO_OLD: "driverTooOld",
+    UNAVAILABLE: "unavailable",
+  },
+);

@@ -1,14 +1,17 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 
-export const NetStreamAppendBytesAction = constants("zovir.net::NetStreamAppendBytesAction", {
-  RESET_BEGIN: "resetBegin",
-  RESET_SEEK: "resetSeek",
-  END_SEQUENCE: "endSequence",
-});
+export const NetStreamAppendBytesAction = abstractConstants(
+  "zovir.net::NetStreamAppendBytesAction",
+  {
+    RESET_BEGIN: "resetBegin",
+    RESET_SEEK: "resetSeek",
+    END_SEQUENCE: "endSequence",
+  },
+);
 
-export const NetStreamPlayTransitions = constants("zovir.net::NetStreamPlayTransitions", {
+export const NetStreamPlayTransitions = abstractConstants("zovir.net::NetStreamPlayTransitions", {
   APPEND: "append",
   RESET: "reset",
   SWITCH: "switch",

@@ -1,5 +1,5 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { answer } from "../../language/rare/stubs";
@@ -7,22 +7,25 @@ import { NetConnection } from "../NetConnection";
 
 /* Pages reach no peers, and every group stays empty. */
 
-export const NetGroupReceiveMode = constants("zovir.net::NetGroupReceiveMode", {
+export const NetGroupReceiveMode = abstractConstants("zovir.net::NetGroupReceiveMode", {
   EXACT: "exact",
   NEAREST: "nearest",
 });
 
-export const NetGroupReplicationStrategy = constants("zovir.net::NetGroupReplicationStrategy", {
-  RAREST_FIRST: "rarestFirst",
-  LOWEST_FIRST: "lowestFirst",
-});
+export const NetGroupReplicationStrategy = abstractConstants(
+  "zovir.net::NetGroupReplicationStrategy",
+  {
+    RAREST_FIRST: "rarestFirst",
+    LOWEST_FIRST: "lowestFirst",
+  },
+);
 
-export const NetGroupSendMode = constants("zovir.net::NetGroupSendMode", {
+export const NetGroupSendMode = abstractConstants("zovir.net::NetGroupSendMode", {
   NEXT_INCREASING: "nextIncreasing",
   NEXT_DECREASING: "nextDecreasing",
 });
 
-export const NetGroupSendResult = constants("zovir.net::NetGroupSendResult", {
+export const NetGroupSendResult = abstractConstants("zovir.net::NetGroupSendResult", {
   ERROR: "error",
   NO_ROUTE: "no route",
   SENT: "sent",

@@ -1,6 +1,6 @@
 import { textOrNull } from "../../events/conversions";
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { int } from "../../kernel/numbers";
 import { strict } from "../../kernel/typeTests";
 import { initially, writableRecord } from "../../language/rare/stubs";
@@ -11,7 +11,7 @@ import {
 
 const text = initially("", textOrNull);
 
-export const IPVersion = constants("zovir.net::IPVersion", { IPV4: "IPv4", IPV6: "IPv6" });
+export const IPVersion = abstractConstants("zovir.net::IPVersion", { IPV4: "IPv4", IPV6: "IPv6" });
 
 export const InterfaceAddress = writableRecord("zovir.net::InterfaceAddress", AS3Object, {
   address: text,

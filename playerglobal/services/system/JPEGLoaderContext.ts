@@ -1,10 +1,10 @@
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import type { ApplicationDomain } from "../ApplicationDomain";
 import { LoaderContext } from "../LoaderContext";
 import type { SecurityDomain } from "../SecurityDomain";
 
-export const ImageDecodingPolicy = constants("zovir.system::ImageDecodingPolicy", {
+export const ImageDecodingPolicy = abstractConstants("zovir.system::ImageDecodingPolicy", {
   ON_DEMAND: "onDemand",
   ON_LOAD: "onLoad",
 });

@@ -1,11 +1,11 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import { answer } from "../../language/rare/stubs";
 
 /* Ways of input that the browser keeps to itself. */
 
-export const IMEConversionMode = constants("zovir.system::IMEConversionMode", {
+export const IMEConversionMode = abstractConstants("zovir.system::IMEConversionMode", {
   ALPHANUMERIC_FULL: "ALPHANUMERIC_FULL",
   ALPHANUMERIC_HALF: "ALPHANUMERIC_HALF",
   CHINESE: "CHINESE",
@@ -35,7 +35,7 @@ export class IME extends EventDispatcher {
   }
 }
 
-export const TouchscreenType = constants("zovir.system::TouchscreenType", {
+export const TouchscreenType = abstractConstants("zovir.system::TouchscreenType", {
   FINGER: "finger",
   STYLUS: "stylus",
   NONE: "none",

@@ -1,6 +1,6 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
@@ -9,11 +9,14 @@ import { XML } from "../../language/xml/XML";
 
 /* A page installs nothing. */
 
-export const ApplicationInstallerMode = constants("zovir.system::ApplicationInstallerMode", {
-  INSTALL_ONLY: "install_only",
-  SHORTCUTS_ONLY: "shortcuts_only",
-  INSTALL_WITH_SHORTCUTS: "install_with_shortcuts",
-});
+export const ApplicationInstallerMode = abstractConstants(
+  "zovir.system::ApplicationInstallerMode",
+  {
+    INSTALL_ONLY: "install_only",
+    SHORTCUTS_ONLY: "shortcuts_only",
+    INSTALL_WITH_SHORTCUTS: "install_with_shortcuts",
+  },
+);
 
 export class ApplicationInstaller extends AS3Object {
   static {
@@ -35,7 +38,7 @@ export class ApplicationInstaller extends AS3Object {
   }
 }
 
-export const SystemUpdaterType = constants("zovir.system::SystemUpdaterType", {
+export const SystemUpdaterType = abstractConstants("zovir.system::SystemUpdaterType", {
   SYSTEM: "system",
 });
 

@@ -1,6 +1,6 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
-import { constants } from "../../kernel/constants";
+import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
@@ -10,7 +10,7 @@ import { answer } from "../../language/rare/stubs";
 
 const ignored = { addEventListener: undefined, removeEventListener: undefined };
 
-export const WorkerState = constants("zovir.system::WorkerState", {
+export const WorkerState = abstractConstants("zovir.system::WorkerState", {
   NEW: "new",
   RUNNING: "running",
   TERMINATED: "terminated",
@@ -51,7 +51,7 @@ export class WorkerDomain extends AS3Object {
   }
 }
 
-export const MessageChannelState = constants("zovir.system::MessageChannelState", {
+export const MessageChannelState = abstractConstants("zovir.system::MessageChannelState", {
   OPEN: "open",
   CLOSING: "closing",
   CLOSED: "closed",
