@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
 import { buildGame, GamePage } from "../testing/GamePage";
 
+/** In the page, where its classes are found by name. */
+declare const asc: Classes;
+
 interface Classes {
   definition(name: "FostikApi"): { initWithZovirVars(parameters: object): void };
   definition(name: "VurArev::Game"): { iAm?: { trackLevelGood(seconds: number): void } };
@@ -10,6 +13,25 @@ declare const settings: { readonly sponsorBranding: { sponsor: string } };
 /** What the publisher's page hears of the loading. */
 declare const progress: readonly number[];
 
+/** What the publisher's page has for the preloader. Runs there before the game does. */
+function offerLogo(): void {
+  const progress: number[] = [];
+  const getLogoUrl = () => "icons/100.png";
+  const setPreloaderProgress = (percent: number) => progress.push(percent);
+  Object.assign(window, { progress, getLogoUrl, setPreloaderProgress });
+}
+
+/** Wins the level for a player whom the publisher's page names, with scores kept at the host. */
+function winFor(host: string): void {
+  asc.definition("FostikApi").initWithZovirVars({
+    user_id: "12",
+    game_id: "x",
+    player_name: 'Ann "A"',
+    save_data_url: `http://${host}/save`,
+  });
+  asc.definition("VurArev::Game").iAm?.trackLevelGood(30);
+}
+
 test("a publisher's edition begins with its play button, and its server hears of won levels", async () => {
   const asked: string[] = [];
   const site = await buildGame("game/testing/sponsored.ts");
@@ -17,12 +39,7 @@ test("a publisher's edition begins with its play button, and its server hears of
     ...site,
     async prepare(page) {
       page.on("request", (request) => asked.push(new URL(request.url()).pathname));
-      await page.addInitScript(() => {
-        const progress: number[] = [];
-        const getLogoUrl = () => "icons/100.png";
-        const setPreloaderProgress = (percent: number) => progress.push(percent);
-        Object.assign(window, { progress, getLogoUrl, setPreloaderProgress });
-      });
+      await page.addInitScript(offerLogo);
     },
   });
   const { page } = game;
@@ -32,38 +49,18 @@ test("a publisher's edition begins with its play button, and its server hears of
     return route.fulfill({ headers: { "access-control-allow-origin": "*" } });
   });
   await game.drive();
-  const hasGame = (): Promise<boolean> =>
-    page.evaluate(() => {
-      const { asc } = globalThis as unknown as { asc: Classes };
-      return Boolean(asc.definition("VurArev::Game").iAm);
-    });
-  await expect
-    .poll(
-      async () => {
-        await game.run(10);
-        await game.tap(285, 335);
-        return hasGame();
-      },
-      { timeout: 30_000 },
-    )
-    .toBe(true);
+  const begins = async (): Promise<boolean> => {
+    await game.run(10);
+    await game.tap(285, 335);
+    return page.evaluate(() => Boolean(asc.definition("VurArev::Game").iAm));
+  };
+  await expect.poll(begins, { timeout: 30_000 }).toBe(true);
   expect(asked).toContain("/icons/100.png");
   expect(await page.evaluate(() => progress.at(-1))).toBe(100);
   await page.evaluate(() => {
     settings.sponsorBranding.sponsor = "fostik";
   });
-  for (const host of ["foreign.test", "scores.test"]) {
-    await page.evaluate((host) => {
-      const { asc } = globalThis as unknown as { asc: Classes };
-      asc.definition("FostikApi").initWithZovirVars({
-        user_id: "12",
-        game_id: "x",
-        player_name: 'Ann "A"',
-        save_data_url: `http://${host}/save`,
-      });
-      asc.definition("VurArev::Game").iAm?.trackLevelGood(30);
-    }, host);
-  }
+  for (const host of ["foreign.test", "scores.test"]) await page.evaluate(winFor, host);
   await game.run(5);
   await expect.poll(() => sent.length).toBe(1);
   const record = '{"user_id":12,"score":670,"game_id":0,"level":1,"player_name":"Ann \\"A\\""}';

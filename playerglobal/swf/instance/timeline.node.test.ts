@@ -208,6 +208,28 @@ class Blur extends BitmapFilter {
   }
 }
 
+type Lamp = MovieClipSymbol & { readonly bulb: MovieClipSymbol };
+
+/** Leaves nothing of the lamp as the timeline made it. */
+function changeAll(lamp: Lamp, listener: () => void): void {
+  lamp.addEventListener("addedToStage", listener);
+  lamp.addEventListener("enterFrame", listener);
+  lamp.addFrameScript(0, listener);
+  Object.assign(lamp, { power: 3, hidden: lamp.bulb });
+  lamp.addChildAt(new Sprite(), 0);
+  lamp.filters = [new Blur()];
+  lamp.graphics.beginFill(0);
+  lamp.mouseEnabled = false;
+  lamp.mouseChildren = false;
+  lamp.buttonMode = true;
+  lamp.mask = lamp.bulb;
+  lamp.alpha = 0;
+  lamp.scaleX = 3;
+  lamp.bulb.visible = false;
+  lamp.bulb.name = "other";
+  lamp.gotoAndStop(2);
+}
+
 test("an object that comes back is a new one to the program", () => {
   const constructed = vi.fn();
   symbolClass(
@@ -234,30 +256,14 @@ test("an object that comes back is a new one to the program", () => {
   );
   const stage = new Stage();
   const clip = clipOf(swf, 3);
-  const lampOf = () => Reflect.get(clip, "lamp") as MovieClipSymbol & { bulb: MovieClipSymbol };
+  const lampOf = () => Reflect.get(clip, "lamp") as Lamp;
   const lamp = lampOf();
   const keys = Object.keys(lamp);
   const picture = pictureOf(lamp);
   stage.addChild(clip);
 
   const heard = vi.fn();
-  lamp.addEventListener("addedToStage", heard);
-  lamp.addEventListener("enterFrame", heard);
-  lamp.addFrameScript(0, heard);
-  Object.assign(lamp, { power: 3, hidden: lamp.bulb });
-  lamp.addChildAt(new Sprite(), 0);
-  lamp.filters = [new Blur()];
-  lamp.graphics.beginFill(0);
-  lamp.mouseEnabled = false;
-  lamp.mouseChildren = false;
-  lamp.buttonMode = true;
-  lamp.mask = lamp.bulb;
-  lamp.alpha = 0;
-  lamp.scaleX = 3;
-  lamp.bulb.visible = false;
-  lamp.bulb.name = "other";
-  lamp.gotoAndStop(2);
-
+  changeAll(lamp, heard);
   clip.gotoAndStop(2);
   expect(lampOf()).toBeUndefined();
   expect([lamp.parent, lamp.stage]).toEqual([null, null]);
@@ -265,12 +271,13 @@ test("an object that comes back is a new one to the program", () => {
   expect(lampOf()).toBe(lamp);
   expect(pictureOf(lamp)).toEqual(picture);
   expect(Object.keys(lamp).sort()).toEqual(keys.sort());
-  expect([lamp.filters, lamp.mouseEnabled, lamp.mouseChildren, lamp.buttonMode]).toEqual([
-    [],
-    true,
-    true,
-    false,
-  ]);
+  const { filters, mouseEnabled, mouseChildren, buttonMode } = lamp;
+  expect({ filters, mouseEnabled, mouseChildren, buttonMode }).toEqual({
+    filters: [],
+    mouseEnabled: true,
+    mouseChildren: true,
+    buttonMode: false,
+  });
   expect(lamp.__internal._graphics?.__hasCommands()).toBe(false);
   expect(lamp.stage).toBe(stage);
   for (let i = 0; i < 3; i++) runFrame();
