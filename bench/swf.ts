@@ -7,12 +7,12 @@ import { SWF } from "../playerglobal/swf/SWF";
 import { SWFData } from "../playerglobal/swf/SWFData";
 import { createShape, type PathStep } from "../playerglobal/swf/tags/create/createShape";
 import { linearGradient, solidFill, stroke } from "../playerglobal/swf/tags/create/styles";
-import { TagEnd, TagShowFrame } from "../playerglobal/swf/tags/displayList";
+import { TagEnd, TagShowFrame } from "../playerglobal/swf/tags/placing/displayList";
 import "../playerglobal/swf/tags/SWFTagFactory";
-import { TagDefineBitsJPEG2 } from "../playerglobal/swf/tags/TagDefineBitsJPEG2";
-import { TagDefineShape } from "../playerglobal/swf/tags/TagDefineShape";
+import { TagDefineBitsJPEG2 } from "../playerglobal/swf/tags/images/TagDefineBitsJPEG2";
+import { TagPlaceObject2 } from "../playerglobal/swf/tags/placing/TagPlaceObject2";
+import { TagDefineShape } from "../playerglobal/swf/tags/shapes/TagDefineShape";
 import { TagDefineSprite } from "../playerglobal/swf/tags/TagDefineSprite";
-import { TagPlaceObject2 } from "../playerglobal/swf/tags/TagPlaceObject2";
 
 /**
  * Reads a library of 5 MB, more than half of it shapes and placements, against the browser's own

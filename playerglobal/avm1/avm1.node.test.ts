@@ -1,9 +1,9 @@
 import { afterAll, expect, test, vi } from "vitest";
 import { actionModel } from "../swf/actionModel";
 import { SWFData } from "../swf/SWFData";
-import { TagDoAction } from "../swf/tags/scripts";
-import { TagDefineButton2 } from "../swf/tags/TagDefineButton2";
-import { TagPlaceObject2 } from "../swf/tags/TagPlaceObject2";
+import { TagDoAction } from "../swf/tags/actions/scripts";
+import { TagDefineButton2 } from "../swf/tags/buttons/TagDefineButton2";
+import { TagPlaceObject2 } from "../swf/tags/placing/TagPlaceObject2";
 import { Action, ActionExecutionContext, type IAction } from "./Action";
 import { readActions } from "./lists";
 import "./model";

@@ -8,7 +8,7 @@ import { URLRequest } from "../services/URLRequest";
 import { decoders } from "../swf/decoders";
 import { place, sprite } from "../swf/instance/testing";
 import { SWF } from "../swf/SWF";
-import { TagEnd, TagShowFrame } from "../swf/tags/displayList";
+import { TagEnd, TagShowFrame } from "../swf/tags/placing/displayList";
 import { registeredSWFs } from "../swf/usage";
 import { Bitmap } from "./Bitmap";
 import "./importFiles";

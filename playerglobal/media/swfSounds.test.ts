@@ -4,7 +4,7 @@ import { ByteArray } from "../language/ByteArray";
 import { SoundCompression } from "../swf/consts/media";
 import { SWFData } from "../swf/SWFData";
 import { SWFTagFactory } from "../swf/tags/SWFTagFactory";
-import { TagDefineSound } from "../swf/tags/TagDefineSound";
+import { TagDefineSound } from "../swf/tags/sounds/TagDefineSound";
 import "./swfSounds";
 import toneAddress from "./titledTone.mp3?url";
 

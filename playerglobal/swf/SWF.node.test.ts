@@ -10,7 +10,7 @@ import { libraryId } from "./libraryId";
 import { SWF } from "./SWF";
 import { SWFData } from "./SWFData";
 import { SWFTimelineContainer } from "./SWFTimelineContainer";
-import { TagEnd, TagShowFrame } from "./tags/displayList";
+import { TagEnd, TagShowFrame } from "./tags/placing/displayList";
 import "./tags/SWFTagFactory";
 import type { TagDefineSprite } from "./tags/TagDefineSprite";
 import { TagFrameLabel } from "./tags/timeline";

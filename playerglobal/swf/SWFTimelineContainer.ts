@@ -26,10 +26,10 @@ import type { Definition } from "./symbolFactory";
 import { headedList, LISTS_TIMELINE } from "./Tag";
 import { TagBroken } from "./TagBroken";
 import { type ISWFTagFactory, tagFactory } from "./tagFactory";
-import type { TagRemoveObject } from "./tags/displayList";
-import type { TagImportAssets } from "./tags/imports";
-import type { TagExportAssets, TagSymbolClass } from "./tags/linkage";
-import type { TagPlaceObject } from "./tags/TagPlaceObject";
+import type { TagImportAssets } from "./tags/file/imports";
+import type { TagExportAssets, TagSymbolClass } from "./tags/file/linkage";
+import type { TagRemoveObject } from "./tags/placing/displayList";
+import type { TagPlaceObject } from "./tags/placing/TagPlaceObject";
 import type {
   TagDefineSceneAndFrameLabelData,
   TagFrameLabel,

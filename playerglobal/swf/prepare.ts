@@ -4,7 +4,7 @@ import { TagType } from "./consts/TagType";
 import { SWFErrorEvent, SWFProgressEvent } from "./events/swfEvents";
 import type { ITag } from "./ITag";
 import type { SWF } from "./SWF";
-import type { TagImportAssets } from "./tags/imports";
+import type { TagImportAssets } from "./tags/file/imports";
 
 /** Decoders at work at the same time. */
 export const MOST_IN_FLIGHT = 512;

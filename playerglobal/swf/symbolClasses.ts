@@ -12,7 +12,7 @@ import type { SWFButtonRecord } from "./data/SWFButtonRecord";
 import type { ITag } from "./ITag";
 import type { SWFTimelineContainer } from "./SWFTimelineContainer";
 import { type Definition, type SymbolClasses, symbolFactory } from "./symbolFactory";
-import type { TagPlaceObject } from "./tags/TagPlaceObject";
+import type { TagPlaceObject } from "./tags/placing/TagPlaceObject";
 import type { FrameObject } from "./timeline/FrameObject";
 
 type DisplayClass = ClassObject<DisplayObject>;

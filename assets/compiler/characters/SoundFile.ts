@@ -1,5 +1,5 @@
 import { ByteArray } from "../../../playerglobal/language/ByteArray";
-import { TagDefineSound } from "../../../playerglobal/swf/tags/TagDefineSound";
+import { TagDefineSound } from "../../../playerglobal/swf/tags/sounds/TagDefineSound";
 import type { LibraryWriter } from "../LibraryWriter";
 import { readSource } from "../sources";
 import type { Character } from "./Character";

@@ -5,8 +5,8 @@ import { TextField } from "../../text/field/TextField";
 import { Font } from "../../text/font/Font";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";
-import { EditText, EditText2, TagDefineEditText } from "../tags/TagDefineEditText";
-import { TagDefineFont2 } from "../tags/TagDefineFont2";
+import { EditText, EditText2, TagDefineEditText } from "../tags/text/TagDefineEditText";
+import { TagDefineFont2 } from "../tags/text/TagDefineFont2";
 import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 

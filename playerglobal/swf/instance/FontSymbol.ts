@@ -1,7 +1,7 @@
 import { register } from "../../kernel/register";
 import { Font } from "../../text/font/Font";
 import type { Definition } from "../symbolFactory";
-import { TagDefineFont } from "../tags/TagDefineFont";
+import { TagDefineFont } from "../tags/text/TagDefineFont";
 
 /** A font of a SWF file, which stands for the one that was prepared from it. */
 export class FontSymbol extends Font {

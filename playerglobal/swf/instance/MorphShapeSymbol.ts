@@ -5,7 +5,7 @@ import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";
-import { TagDefineMorphShape } from "../tags/TagDefineMorphShape";
+import { TagDefineMorphShape } from "../tags/shapes/TagDefineMorphShape";
 import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 

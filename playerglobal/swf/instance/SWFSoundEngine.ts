@@ -3,7 +3,7 @@ import { Event } from "../../events/Event";
 import { register } from "../../kernel/register";
 import type { Sound } from "../../media/Sound";
 import type { SWFSoundInfo } from "../data/SWFSoundInfo";
-import type { TagDefineSound } from "../tags/TagDefineSound";
+import type { TagDefineSound } from "../tags/sounds/TagDefineSound";
 import { type EnvelopePoint, TimelineSound } from "./TimelineSound";
 
 const FULL_LEVEL = 32768;

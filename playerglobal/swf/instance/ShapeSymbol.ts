@@ -3,7 +3,7 @@ import { Shape } from "../../display/Shape";
 import { register } from "../../kernel/register";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";
-import { TagDefineShape } from "../tags/TagDefineShape";
+import { TagDefineShape } from "../tags/shapes/TagDefineShape";
 import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 

@@ -5,7 +5,7 @@ import type { SoundChannel } from "../../media/SoundChannel";
 import { SoundMixer } from "../../media/SoundMixer";
 import type { SoundTransform } from "../../media/SoundTransform";
 import type { Definition } from "../symbolFactory";
-import { TagDefineSound } from "../tags/TagDefineSound";
+import { TagDefineSound } from "../tags/sounds/TagDefineSound";
 
 /** Music and ambience are longer, in seconds; other sounds belong to what is seen at the moment. */
 const LONGEST_EFFECT = 8;

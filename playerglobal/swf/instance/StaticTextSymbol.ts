@@ -7,8 +7,8 @@ import { StaticTextGlyph } from "../../text/StaticTextInternal";
 import { HAS_X_OFFSET, HAS_Y_OFFSET, type SWFTextRecord } from "../data/SWFTextRecord";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";
-import { TagDefineFont2 } from "../tags/TagDefineFont2";
-import { TagDefineText } from "../tags/TagDefineText";
+import { TagDefineFont2 } from "../tags/text/TagDefineFont2";
+import { TagDefineText } from "../tags/text/TagDefineText";
 import { bindToFile, leaveFile } from "./definitions";
 import type { SymbolObject } from "./SymbolObject";
 

@@ -15,11 +15,11 @@ import { readPicture } from "../../render/testing";
 import { createStage } from "../../startup/createStage";
 import "../../startup/stage";
 import { SWFSoundInfo } from "../data/SWFSoundInfo";
-import { TagDefineButtonSound } from "../tags/buttonExtras";
+import { TagDefineButtonSound } from "../tags/buttons/buttonExtras";
 import { createButton } from "../tags/create/createButton";
 import { createShape } from "../tags/create/createShape";
 import { solidFill } from "../tags/create/styles";
-import { TagDefineSound } from "../tags/TagDefineSound";
+import { TagDefineSound } from "../tags/sounds/TagDefineSound";
 import { library, place, sprite } from "./testing";
 
 const SIDE = 100;

@@ -11,7 +11,7 @@ import { SWFRectangle } from "../data/SWFRectangle";
 import { TestShape } from "../shapes/testing";
 import { createShape } from "../tags/create/createShape";
 import { solidFill } from "../tags/create/styles";
-import { TagDefineMorphShape } from "../tags/TagDefineMorphShape";
+import { TagDefineMorphShape } from "../tags/shapes/TagDefineMorphShape";
 import { MovieClipSymbol } from "./MovieClipSymbol";
 import { library, place, remove, sprite } from "./testing";
 

@@ -8,7 +8,7 @@ import { Place, Place2 } from "../consts/placement";
 import { HAS_BLEND_MODE, HAS_FILTER_LIST, type SWFButtonRecord } from "../data/SWFButtonRecord";
 import type { ITag } from "../ITag";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
-import type { TagPlaceObject } from "../tags/TagPlaceObject";
+import type { TagPlaceObject } from "../tags/placing/TagPlaceObject";
 import type { FrameObject } from "../timeline/FrameObject";
 import { clearNamedChild, setNamedChild } from "./programFields";
 import type { SymbolObject } from "./SymbolObject";

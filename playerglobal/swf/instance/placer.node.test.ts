@@ -11,11 +11,11 @@ import { SWFSymbol } from "../data/SWFSymbol";
 import { swfRegistry } from "../registry";
 import { SWF } from "../SWF";
 import { type Definition, symbolFactory } from "../symbolFactory";
-import { TagEnd, TagShowFrame } from "../tags/displayList";
-import { TagExportAssets, TagSymbolClass } from "../tags/linkage";
+import { TagExportAssets, TagSymbolClass } from "../tags/file/linkage";
+import { TagEnd, TagShowFrame } from "../tags/placing/displayList";
 import "../tags/SWFTagFactory";
+import { TagPlaceObject2 } from "../tags/placing/TagPlaceObject2";
 import { TagDefineSprite } from "../tags/TagDefineSprite";
-import { TagPlaceObject2 } from "../tags/TagPlaceObject2";
 import type { FrameObject } from "../timeline/FrameObject";
 import "./placer";
 

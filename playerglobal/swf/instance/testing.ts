@@ -6,11 +6,11 @@ import { SWFMatrix } from "../data/SWFMatrix";
 import { SWFSymbol } from "../data/SWFSymbol";
 import type { ITag } from "../ITag";
 import { SWF } from "../SWF";
-import { TagEnd, TagRemoveObject2, TagShowFrame } from "../tags/displayList";
-import { TagSymbolClass } from "../tags/linkage";
+import { TagSymbolClass } from "../tags/file/linkage";
+import { TagEnd, TagRemoveObject2, TagShowFrame } from "../tags/placing/displayList";
 import "../tags/SWFTagFactory";
+import { TagPlaceObject3 } from "../tags/placing/TagPlaceObject3";
 import { TagDefineSprite } from "../tags/TagDefineSprite";
-import { TagPlaceObject3 } from "../tags/TagPlaceObject3";
 import "./symbols";
 
 /* Libraries for tests, written and read again. */

@@ -9,7 +9,7 @@ import type { StaticText } from "../../text/StaticText";
 import { loadDeviceFonts, loadTestFont } from "../../text/testing";
 import type { SWF } from "../SWF";
 import { createEditText, createFont, createText } from "../tags/create/createText";
-import { EditText2 } from "../tags/TagDefineEditText";
+import { EditText2 } from "../tags/text/TagDefineEditText";
 import { library, place, sprite } from "./testing";
 
 const FONT = 502;

@@ -1,53 +1,53 @@
 import type { uint } from "../../kernel/numbers";
 import type { ITag } from "../ITag";
-import { TagDefineButtonCxform, TagDefineButtonSound } from "./buttonExtras";
-import { TagEnd, TagRemoveObject, TagRemoveObject2, TagShowFrame } from "./displayList";
-import { TagSWFEncryptActions, TagSWFEncryptSignature } from "./encryption";
+import { TagDefineButtonCxform, TagDefineButtonSound } from "./buttons/buttonExtras";
+import { TagEnd, TagRemoveObject, TagRemoveObject2, TagShowFrame } from "./placing/displayList";
+import { TagSWFEncryptActions, TagSWFEncryptSignature } from "./file/encryption";
 import {
   TagDebugID,
   TagFileAttributes,
   TagMetadata,
   TagProductInfo,
   TagScriptLimits,
-} from "./fileInfo";
-import { TagCSMTextSettings, TagDefineFontAlignZones, TagDefineFontName } from "./fontExtras";
-import { TagImportAssets, TagImportAssets2 } from "./imports";
-import { TagExportAssets, TagNameCharacter, TagSymbolClass } from "./linkage";
-import { TagEnableDebugger, TagEnableDebugger2, TagEnableTelemetry, TagProtect } from "./passwords";
-import { TagDoAction, TagDoInitAction } from "./scripts";
+} from "./file/fileInfo";
+import { TagCSMTextSettings, TagDefineFontAlignZones, TagDefineFontName } from "./text/fontExtras";
+import { TagImportAssets, TagImportAssets2 } from "./file/imports";
+import { TagExportAssets, TagNameCharacter, TagSymbolClass } from "./file/linkage";
+import { TagEnableDebugger, TagEnableDebugger2, TagEnableTelemetry, TagProtect } from "./file/passwords";
+import { TagDoAction, TagDoInitAction } from "./actions/scripts";
 import {
   TagSoundStreamBlock,
   TagSoundStreamHead,
   TagSoundStreamHead2,
   TagStartSound,
   TagStartSound2,
-} from "./soundControl";
+} from "./sounds/soundControl";
 import { TagDefineBinaryData } from "./TagDefineBinaryData";
-import { TagDefineBits } from "./TagDefineBits";
-import { TagDefineBitsJPEG2 } from "./TagDefineBitsJPEG2";
-import { TagDefineBitsJPEG3 } from "./TagDefineBitsJPEG3";
-import { TagDefineBitsJPEG4 } from "./TagDefineBitsJPEG4";
-import { TagDefineBitsLossless, TagDefineBitsLossless2 } from "./TagDefineBitsLossless";
-import { TagDefineButton } from "./TagDefineButton";
-import { TagDefineButton2 } from "./TagDefineButton2";
-import { TagDefineEditText } from "./TagDefineEditText";
-import { TagDefineFont } from "./TagDefineFont";
-import { TagDefineFont2, TagDefineFont3 } from "./TagDefineFont2";
-import { TagDefineFont4 } from "./TagDefineFont4";
-import { TagDefineFontInfo, TagDefineFontInfo2 } from "./TagDefineFontInfo";
-import { TagDefineMorphShape } from "./TagDefineMorphShape";
-import { TagDefineMorphShape2 } from "./TagDefineMorphShape2";
+import { TagDefineBits } from "./images/TagDefineBits";
+import { TagDefineBitsJPEG2 } from "./images/TagDefineBitsJPEG2";
+import { TagDefineBitsJPEG3 } from "./images/TagDefineBitsJPEG3";
+import { TagDefineBitsJPEG4 } from "./images/TagDefineBitsJPEG4";
+import { TagDefineBitsLossless, TagDefineBitsLossless2 } from "./images/TagDefineBitsLossless";
+import { TagDefineButton } from "./buttons/TagDefineButton";
+import { TagDefineButton2 } from "./buttons/TagDefineButton2";
+import { TagDefineEditText } from "./text/TagDefineEditText";
+import { TagDefineFont } from "./text/TagDefineFont";
+import { TagDefineFont2, TagDefineFont3 } from "./text/TagDefineFont2";
+import { TagDefineFont4 } from "./text/TagDefineFont4";
+import { TagDefineFontInfo, TagDefineFontInfo2 } from "./text/TagDefineFontInfo";
+import { TagDefineMorphShape } from "./shapes/TagDefineMorphShape";
+import { TagDefineMorphShape2 } from "./shapes/TagDefineMorphShape2";
 import { TagDefineScalingGrid } from "./TagDefineScalingGrid";
-import { TagDefineShape, TagDefineShape2, TagDefineShape3 } from "./TagDefineShape";
-import { TagDefineShape4 } from "./TagDefineShape4";
-import { TagDefineSound } from "./TagDefineSound";
+import { TagDefineShape, TagDefineShape2, TagDefineShape3 } from "./shapes/TagDefineShape";
+import { TagDefineShape4 } from "./shapes/TagDefineShape4";
+import { TagDefineSound } from "./sounds/TagDefineSound";
 import { TagDefineSprite } from "./TagDefineSprite";
-import { TagDefineText, TagDefineText2 } from "./TagDefineText";
-import { TagJPEGTables } from "./TagJPEGTables";
-import { TagPlaceObject } from "./TagPlaceObject";
-import { TagPlaceObject2 } from "./TagPlaceObject2";
-import { TagPlaceObject3 } from "./TagPlaceObject3";
-import { TagPlaceObject4 } from "./TagPlaceObject4";
+import { TagDefineText, TagDefineText2 } from "./text/TagDefineText";
+import { TagJPEGTables } from "./images/TagJPEGTables";
+import { TagPlaceObject } from "./placing/TagPlaceObject";
+import { TagPlaceObject2 } from "./placing/TagPlaceObject2";
+import { TagPlaceObject3 } from "./placing/TagPlaceObject3";
+import { TagPlaceObject4 } from "./placing/TagPlaceObject4";
 import {
   TagDefineSceneAndFrameLabelData,
   TagFrameLabel,

@@ -1,7 +1,7 @@
 import type { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { ITag } from "../ITag";
-import type { TagPlaceObject } from "../tags/TagPlaceObject";
+import type { TagPlaceObject } from "../tags/placing/TagPlaceObject";
 import { FrameObject } from "./FrameObject";
 
 /**

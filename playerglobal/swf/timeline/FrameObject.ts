@@ -1,7 +1,7 @@
 import type { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { Place, Place2 } from "../consts/placement";
-import type { TagPlaceObject } from "../tags/TagPlaceObject";
+import type { TagPlaceObject } from "../tags/placing/TagPlaceObject";
 
 /** Stands in every field that no tag has set. */
 const UNSET = -1;

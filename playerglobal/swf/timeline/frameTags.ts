@@ -3,8 +3,8 @@ import { TagType } from "../consts/TagType";
 import { FrameLabel } from "../FrameLabel";
 import type { ITag } from "../ITag";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
-import type { TagRemoveObject } from "../tags/displayList";
-import type { TagPlaceObject } from "../tags/TagPlaceObject";
+import type { TagRemoveObject } from "../tags/placing/displayList";
+import type { TagPlaceObject } from "../tags/placing/TagPlaceObject";
 
 /** The fourth kind of placement changes no frame. */
 export function processDisplayListTag(to: SWFTimelineContainer, tag: ITag, index: int): void {

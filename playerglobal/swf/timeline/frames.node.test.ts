@@ -5,10 +5,10 @@ import { SWFMatrix } from "../data/SWFMatrix";
 import type { ITag } from "../ITag";
 import { SWF } from "../SWF";
 import { SWFTimelineContainer } from "../SWFTimelineContainer";
-import { TagEnd, TagRemoveObject2, TagShowFrame } from "../tags/displayList";
+import { TagEnd, TagRemoveObject2, TagShowFrame } from "../tags/placing/displayList";
 import "../tags/SWFTagFactory";
+import { TagPlaceObject2 } from "../tags/placing/TagPlaceObject2";
 import { TagDefineSprite } from "../tags/TagDefineSprite";
-import { TagPlaceObject2 } from "../tags/TagPlaceObject2";
 import { TagFrameLabel } from "../tags/timeline";
 
 const FRAMES = 200;

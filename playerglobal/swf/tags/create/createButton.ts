@@ -4,7 +4,7 @@ import { BUTTON_STATES } from "../../consts/ButtonState";
 import { SWFButtonRecord } from "../../data/SWFButtonRecord";
 import { SWFColorTransformWithAlpha } from "../../data/SWFColorTransformWithAlpha";
 import { SWFMatrix } from "../../data/SWFMatrix";
-import { TagDefineButton2 } from "../TagDefineButton2";
+import { TagDefineButton2 } from "../buttons/TagDefineButton2";
 
 export interface ButtonPart {
   /** The states that show the part; "hit" makes it the area that takes the pointer. */

@@ -13,7 +13,7 @@ import {
   SWFShapeRecordStyleChange,
 } from "../../data/SWFShapeRecordStyleChange";
 import { SWFShapeWithStyle } from "../../data/SWFShapeWithStyle";
-import { TagDefineShape4 } from "../TagDefineShape4";
+import { TagDefineShape4 } from "../shapes/TagDefineShape4";
 import { toTwips } from "./styles";
 
 /** In pixels, counted from the shape's origin. */

@@ -4,9 +4,9 @@ import { SWFGlyphEntry } from "../../data/SWFGlyphEntry";
 import { SWFMatrix } from "../../data/SWFMatrix";
 import { SWFRectangle } from "../../data/SWFRectangle";
 import { HAS_X_OFFSET, HAS_Y_OFFSET, SWFTextRecord } from "../../data/SWFTextRecord";
-import { EditText, EditText2, TagDefineEditText } from "../TagDefineEditText";
-import { TagDefineFont3 } from "../TagDefineFont2";
-import { TagDefineText2 } from "../TagDefineText";
+import { EditText, EditText2, TagDefineEditText } from "../text/TagDefineEditText";
+import { TagDefineFont3 } from "../text/TagDefineFont2";
+import { TagDefineText2 } from "../text/TagDefineText";
 import { toTwips } from "./styles";
 
 /** Units of `TagDefineFont3` in the height of the font. */
