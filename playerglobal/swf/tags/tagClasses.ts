@@ -1,7 +1,9 @@
 import type { uint } from "../../kernel/numbers";
 import type { ITag } from "../ITag";
+import { TagDoAction, TagDoInitAction } from "./actions/scripts";
 import { TagDefineButtonCxform, TagDefineButtonSound } from "./buttons/buttonExtras";
-import { TagEnd, TagRemoveObject, TagRemoveObject2, TagShowFrame } from "./placing/displayList";
+import { TagDefineButton } from "./buttons/TagDefineButton";
+import { TagDefineButton2 } from "./buttons/TagDefineButton2";
 import { TagSWFEncryptActions, TagSWFEncryptSignature } from "./file/encryption";
 import {
   TagDebugID,
@@ -10,11 +12,29 @@ import {
   TagProductInfo,
   TagScriptLimits,
 } from "./file/fileInfo";
-import { TagCSMTextSettings, TagDefineFontAlignZones, TagDefineFontName } from "./text/fontExtras";
 import { TagImportAssets, TagImportAssets2 } from "./file/imports";
 import { TagExportAssets, TagNameCharacter, TagSymbolClass } from "./file/linkage";
-import { TagEnableDebugger, TagEnableDebugger2, TagEnableTelemetry, TagProtect } from "./file/passwords";
-import { TagDoAction, TagDoInitAction } from "./actions/scripts";
+import {
+  TagEnableDebugger,
+  TagEnableDebugger2,
+  TagEnableTelemetry,
+  TagProtect,
+} from "./file/passwords";
+import { TagDefineBits } from "./images/TagDefineBits";
+import { TagDefineBitsJPEG2 } from "./images/TagDefineBitsJPEG2";
+import { TagDefineBitsJPEG3 } from "./images/TagDefineBitsJPEG3";
+import { TagDefineBitsJPEG4 } from "./images/TagDefineBitsJPEG4";
+import { TagDefineBitsLossless, TagDefineBitsLossless2 } from "./images/TagDefineBitsLossless";
+import { TagJPEGTables } from "./images/TagJPEGTables";
+import { TagEnd, TagRemoveObject, TagRemoveObject2, TagShowFrame } from "./placing/displayList";
+import { TagPlaceObject } from "./placing/TagPlaceObject";
+import { TagPlaceObject2 } from "./placing/TagPlaceObject2";
+import { TagPlaceObject3 } from "./placing/TagPlaceObject3";
+import { TagPlaceObject4 } from "./placing/TagPlaceObject4";
+import { TagDefineMorphShape } from "./shapes/TagDefineMorphShape";
+import { TagDefineMorphShape2 } from "./shapes/TagDefineMorphShape2";
+import { TagDefineShape, TagDefineShape2, TagDefineShape3 } from "./shapes/TagDefineShape";
+import { TagDefineShape4 } from "./shapes/TagDefineShape4";
 import {
   TagSoundStreamBlock,
   TagSoundStreamHead,
@@ -22,32 +42,17 @@ import {
   TagStartSound,
   TagStartSound2,
 } from "./sounds/soundControl";
+import { TagDefineSound } from "./sounds/TagDefineSound";
 import { TagDefineBinaryData } from "./TagDefineBinaryData";
-import { TagDefineBits } from "./images/TagDefineBits";
-import { TagDefineBitsJPEG2 } from "./images/TagDefineBitsJPEG2";
-import { TagDefineBitsJPEG3 } from "./images/TagDefineBitsJPEG3";
-import { TagDefineBitsJPEG4 } from "./images/TagDefineBitsJPEG4";
-import { TagDefineBitsLossless, TagDefineBitsLossless2 } from "./images/TagDefineBitsLossless";
-import { TagDefineButton } from "./buttons/TagDefineButton";
-import { TagDefineButton2 } from "./buttons/TagDefineButton2";
+import { TagDefineScalingGrid } from "./TagDefineScalingGrid";
+import { TagDefineSprite } from "./TagDefineSprite";
+import { TagCSMTextSettings, TagDefineFontAlignZones, TagDefineFontName } from "./text/fontExtras";
 import { TagDefineEditText } from "./text/TagDefineEditText";
 import { TagDefineFont } from "./text/TagDefineFont";
 import { TagDefineFont2, TagDefineFont3 } from "./text/TagDefineFont2";
 import { TagDefineFont4 } from "./text/TagDefineFont4";
 import { TagDefineFontInfo, TagDefineFontInfo2 } from "./text/TagDefineFontInfo";
-import { TagDefineMorphShape } from "./shapes/TagDefineMorphShape";
-import { TagDefineMorphShape2 } from "./shapes/TagDefineMorphShape2";
-import { TagDefineScalingGrid } from "./TagDefineScalingGrid";
-import { TagDefineShape, TagDefineShape2, TagDefineShape3 } from "./shapes/TagDefineShape";
-import { TagDefineShape4 } from "./shapes/TagDefineShape4";
-import { TagDefineSound } from "./sounds/TagDefineSound";
-import { TagDefineSprite } from "./TagDefineSprite";
 import { TagDefineText, TagDefineText2 } from "./text/TagDefineText";
-import { TagJPEGTables } from "./images/TagJPEGTables";
-import { TagPlaceObject } from "./placing/TagPlaceObject";
-import { TagPlaceObject2 } from "./placing/TagPlaceObject2";
-import { TagPlaceObject3 } from "./placing/TagPlaceObject3";
-import { TagPlaceObject4 } from "./placing/TagPlaceObject4";
 import {
   TagDefineSceneAndFrameLabelData,
   TagFrameLabel,
