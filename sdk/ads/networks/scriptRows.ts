@@ -101,6 +101,7 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
     start: (_, script) => script && page.Vijs?.init(script),
     show(run, network) {
       network.addPlace(run);
+      // The names of these options are assumed: the network tells them only to its customers.
       const ad = page.Vijs?.setAD({
         unitid: network.setting("unitid", run.channel.placement),
         // The library may be ready before it has returned the ad.
@@ -121,7 +122,8 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
   },
 
   streamrail: {
-    params: { playerId: "a93e1b06d4c7f25e8b1d03c9" },
+    // The name of the file is assumed: the network tells it only to its customers.
+    params: { playerId: "a93e1b06d4c7f25e8b1d03c9", playerFile: "player.js" },
     closes: "always",
     start: (network) => network.address,
     show(run, network) {
@@ -143,9 +145,12 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
         fillPlace();
         onResize(run, fillPlace);
       });
-      const path = `/js/${network.setting("apiKey")}/${network.setting("playerId", kind)}/player.js`;
+      const player = [network.setting("playerId", kind), network.setting("playerFile")].join("/");
+      const path = `/js/${network.setting("apiKey")}/${player}`;
       const query = `t=bladex&callback=${callback}&c=player-${kind}`;
-      loadScript(`${network.address}${path}?${query}`).catch((reason) => run.end("NO_AD", reason));
+      loadScript(`${network.address}${path}?${query}`).catch(() =>
+        run.end("NO_AD", "Unknown error"),
+      );
     },
   },
 
