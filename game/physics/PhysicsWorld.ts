@@ -1,10 +1,9 @@
-import { type MovieClip, Sprite } from "zovir/display";
+import type { MovieClip, Sprite } from "zovir/display";
 import { Event, KeyboardEvent, MouseEvent } from "zovir/events";
 import { register, trace } from "zovir/model";
 import type { XML } from "zovir/xml";
 import { Base } from "../framework/Base";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { create } from "../symbols/create";
 import { Contact } from "./Contact";
 import { type Body, type ContactPoint, type Shape, World } from "./engine/World";
 import { GameSettings, SCALE, STEPS } from "./GameSettings";
@@ -18,7 +17,7 @@ const VIEW = { width: 20, height: 15 };
  * The field on which a level is played: it builds the elements, moves them, and lets them find each
  * other. Elements also reach the level's screen through it, which extends it.
  */
-export class PhysicsWorld extends Base {
+export abstract class PhysicsWorld extends Base {
   /** The one on the stage. */
   static iAm: PhysicsWorld;
   /** The player pressed a place in the level. */
@@ -77,18 +76,10 @@ export class PhysicsWorld extends Base {
   }
 
   /** A new element with the behaviour that belongs to the name; null for a name that nobody knows. */
-  findClass(_id: string): PhysicsMovie | null {
-    return null;
-  }
+  abstract findClass(id: string): PhysicsMovie | null;
 
   /** Brings what lies behind the elements, and the layer for them. */
-  protected paintField(): void {
-    this.levelFonMc = create("level_fon_clip");
-    this.levelFonMc.gotoAndStop(Number(this.levelXml.attribute("backFrame").toString()));
-    this.addChild(this.levelFonMc);
-    this.objectsMc = new Sprite();
-    this.addChild(this.objectsMc);
-  }
+  protected abstract paintField(): void;
 
   /** `levelXml` is set by the level's screen, which extends this. */
   initLevel(): void {
@@ -151,9 +142,7 @@ export class PhysicsWorld extends Base {
   }
 
   /** The picture that was painted for an element without one. */
-  protected paintedFor(_node: XML): Sprite | null {
-    return null;
-  }
+  protected abstract paintedFor(node: XML): Sprite | null;
 
   /** A level with one faulty element is still a level. */
   private _guard(element: PhysicsMovie, build: () => void): void {
@@ -252,18 +241,17 @@ export class PhysicsWorld extends Base {
   }
 
   /** Decides anew who answers the pointer, and what he would do. */
-  readPointer(): void {}
+  abstract readPointer(): void;
 
   onMyKeyDown(_event: KeyboardEvent): void {}
 
-  /** The level's screen does the following. */
-  onCompleteLevel(_showVictory = true, _delay = Number.NaN): void {}
-  onLoose(_playSound = true): void {}
-  onRestart(): void {}
-  onExit(): void {}
-  showTookItem(_item: string, _element: PhysicsMovie): void {}
-  shakeScreen(_on: boolean): void {}
-  fadeOutExit(_goOn: boolean): void {}
+  abstract onCompleteLevel(showVictory?: boolean, delay?: number): void;
+  abstract onLoose(playSound?: boolean): void;
+  abstract onRestart(): void;
+  abstract onExit(): void;
+  abstract showTookItem(item: string, element: PhysicsMovie): void;
+  abstract shakeScreen(on: boolean): void;
+  abstract fadeOutExit(goOn: boolean): void;
 }
 
 /** Heroes and the dog decide for themselves, where the bits leave a choice. */
