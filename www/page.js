@@ -13,7 +13,7 @@ if (/iPad|iPhone|iPod/.test(navigator.userAgent)) {
 const shares = { "Wumbas.js": 0.25, "Wumbas.assets": 0.3, "codecs.wasm": 0.15 };
 let done = 0.3;
 const showProgress = () => {
-  const bar = /** @type {HTMLElement | null} */ (document.querySelector("#loading div"));
+  const bar = /** @type {HTMLElement | null} */ (document.querySelector("#loading i"));
   if (bar) bar.style.transform = `scaleX(${done})`;
 };
 document.addEventListener("DOMContentLoaded", showProgress);
