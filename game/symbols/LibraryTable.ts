@@ -24,6 +24,7 @@ export interface SymbolRow extends ClipRow {
 /** A library with a row for each of its symbols, by the name under which it brings them. */
 export interface LibraryTable {
   readonly name: string;
+  /** "__" and 32 hexadecimal digits of its own: the runtime keeps the library under it. */
   readonly id: string;
   readonly symbols: Readonly<Record<string, SymbolRow>>;
 }

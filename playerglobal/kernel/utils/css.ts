@@ -25,74 +25,92 @@ const PLACE = /\0[cb]?(\d+)\0/g;
 const COMMENT_PLACE = /\0c\d+\0/g;
 const BLOCK_PLACE = /\0b(\d+)\0/;
 const TYPE = /@([a-z_-][\w-]*)[^@]*$/i;
+const STATEMENTS = [
+  [/@charset[^;]*;/gi, "charset"],
+  [/@import[^;]*;/gi, "imports"],
+] as const;
 const WITH_CHILDREN = new Set(["media", "supports", "keyframes", "page"]);
 
 /** Reads a style sheet; what makes no sense is left out. */
 export function parseCSS(css: string): Rule[] {
-  const kept: string[] = [];
-  /** What stands in quotes, comments and blocks may look like anything: numbers stand for it. */
-  const keep = (marker: string, text: string): string => `\0${marker}${kept.push(text) - 1}\0`;
-  const restore = (text: string): string =>
-    text.includes("\0") ? restore(text.replace(PLACE, (_, at) => kept[at])) : text;
+  return new Reader().read(css);
+}
 
-  const readDeclarations = (inside: string): Declaration[] =>
-    inside
-      .split(";")
-      .map((piece) => piece.trim())
+/** What stands in quotes, comments and blocks may look like anything: numbers stand for it. */
+class Reader {
+  private readonly _kept: string[] = [];
+
+  read(css: string): Rule[] {
+    let text = css
+      .replaceAll("\0", "")
+      .replaceAll("\r\n", "\n")
+      .replace(COMMENT_OR_STRING, (found) => this._keep(found.startsWith("/*") ? "c" : "", found))
+      .split("\n")
+      .map((line) => line.trim())
       .filter(Boolean)
-      .flatMap((piece): Declaration[] => {
-        const colon = piece.indexOf(":");
-        if (colon < 0) return [{ key: "", value: restore(piece), defective: true }];
-        const key = piece.slice(0, colon).trim();
-        const value = restore(piece.slice(colon + 1))
-          .replaceAll("\n", " ")
-          .trim();
-        return key && value ? [{ key, value }] : [];
-      });
+      .join("\n");
+    for (let before = ""; before !== text; ) {
+      before = text;
+      text = text.replace(INNERMOST_BLOCK, (found) => this._keep("b", found));
+    }
+    return this._readRules(text);
+  }
 
-  const readRules = (text: string): Rule[] => {
-    const result: Rule[] = [];
+  private _keep(marker: string, text: string): string {
+    return `\0${marker}${this._kept.push(text) - 1}\0`;
+  }
+
+  private _restore(text: string): string {
+    if (!text.includes("\0")) return text;
+    return this._restore(text.replace(PLACE, (_, at) => this._kept[at]));
+  }
+
+  private _readRules(text: string): Rule[] {
+    const rules: Rule[] = [];
     let rest = text;
-    for (const [statement, type] of [
-      [/@charset[^;]*;/gi, "charset"],
-      [/@import[^;]*;/gi, "imports"],
-    ] as const) {
+    for (const [statement, type] of STATEMENTS) {
       rest = rest.replace(statement, (found) => {
-        result.push({ selector: `@${type}`, type, styles: restore(found) });
+        rules.push({ selector: `@${type}`, type, styles: this._restore(found) });
         return "";
       });
     }
     const pieces = rest.split(BLOCK_PLACE);
     for (let at = 1; at < pieces.length; at += 2) {
-      // A brace without its other half has no meaning.
-      const before = pieces[at - 1].replace(/^.*[{}]/s, "");
-      const selector = restore(before.replace(COMMENT_PLACE, "")).trim();
-      const type = TYPE.exec(selector)?.[1];
-      const comment = before.match(COMMENT_PLACE)?.[0];
-      const inside = kept[Number(pieces[at])].slice(1, -1).replace(COMMENT_PLACE, "");
-      result.push({
-        selector,
-        ...(type && { type }),
-        ...(comment && { comments: restore(comment) }),
-        ...(type && WITH_CHILDREN.has(type)
-          ? { children: readRules(inside) }
-          : { rules: readDeclarations(inside) }),
-      });
+      rules.push(this._readRule(pieces[at - 1], this._kept[Number(pieces[at])]));
     }
-    return result;
-  };
-
-  let text = css
-    .replaceAll("\0", "")
-    .replaceAll("\r\n", "\n")
-    .replace(COMMENT_OR_STRING, (found) => keep(found.startsWith("/*") ? "c" : "", found))
-    .split("\n")
-    .map((line) => line.trim())
-    .filter(Boolean)
-    .join("\n");
-  for (let before = ""; before !== text; ) {
-    before = text;
-    text = text.replace(INNERMOST_BLOCK, (found) => keep("b", found));
+    return rules;
   }
-  return readRules(text);
+
+  private _readRule(before: string, block: string): Rule {
+    // A brace without its other half has no meaning.
+    const head = before.replace(/^.*[{}]/s, "");
+    const selector = this._restore(head.replace(COMMENT_PLACE, "")).trim();
+    const type = TYPE.exec(selector)?.[1];
+    const comment = head.match(COMMENT_PLACE)?.[0];
+    const inside = block.slice(1, -1).replace(COMMENT_PLACE, "");
+    return {
+      selector,
+      ...(type && { type }),
+      ...(comment && { comments: this._restore(comment) }),
+      ...(type && WITH_CHILDREN.has(type)
+        ? { children: this._readRules(inside) }
+        : { rules: this._readDeclarations(inside) }),
+    };
+  }
+
+  private _readDeclarations(inside: string): Declaration[] {
+    return inside
+      .split(";")
+      .map((piece) => piece.trim())
+      .filter(Boolean)
+      .flatMap((piece): Declaration[] => {
+        const colon = piece.indexOf(":");
+        if (colon < 0) return [{ key: "", value: this._restore(piece), defective: true }];
+        const key = piece.slice(0, colon).trim();
+        const value = this._restore(piece.slice(colon + 1))
+          .replaceAll("\n", " ")
+          .trim();
+        return key && value ? [{ key, value }] : [];
+      });
+  }
 }
