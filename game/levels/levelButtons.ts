@@ -32,9 +32,11 @@ export function placeButtons(zone: WorkZone): void {
   for (const third of [zone.skip_level_btn, zone.help_btn]) {
     place([close_btn, replay_btn, third], right, size);
   }
+  // Beside or below the comic, where the others are beside or above it.
   const skipSize = Math.max(SKIP.drawn, size);
-  const y = SKIP.bottom - skipSize;
-  place([skip_comix_btn], { x: SKIP.x, y, dx: 0, dy: 0 }, skipSize, SKIP.drawn);
+  const x = left.x < 0 ? -MARGIN.x - skipSize : SKIP.x;
+  const y = left.y < 0 ? AREA.height + MARGIN.y : SKIP.bottom - skipSize;
+  place([skip_comix_btn], { x, y, dx: 0, dy: 0 }, skipSize, SKIP.drawn);
 }
 
 function rowsFor(size: number): { left: Row; right: Row } {
