@@ -26,7 +26,15 @@ import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
 import { feelObstacle, isLetThrough, isStuck, pushOn } from "./obstacles";
 import { type Hint, ladderUpTo, readPointer, showHint, usedBehind } from "./pointing";
-import { afterAnimation, beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
+import {
+  afterAnimation,
+  beforeAnimation,
+  IdleMoods,
+  settle,
+  squash,
+  standFirm,
+  useSwitch,
+} from "./reactions";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
 
@@ -569,6 +577,7 @@ export class CharacterHero extends Character {
     if (this.isClimbing) climbOn(this);
     this.moods.update();
     stepBack(this);
+    useSwitch(this);
     standFirm(this);
     this.isCrowded = false;
     settle(this);

@@ -13,6 +13,7 @@ const FIRST_SPEED = 6.25;
 const HARD = 2;
 /** In frames. */
 const SETTLING = 8;
+const ARRIVED = 3;
 /** Height of the picture in the frames after a landing. */
 const SQUASH = [0.8, 0.86, 0.95, 1.04, 1.02, 1];
 
@@ -61,15 +62,16 @@ export function afterAnimation(hero: CharacterHero): void {
   }
   if (gotoLadder) takeLadder(hero, gotoLadder);
   if (gotoJump) jumpAfter(hero);
-  useSwitch(hero);
 }
 
 /** He shrugs at what he cannot reach from where he has come. */
-function useSwitch(hero: CharacterHero): void {
+export function useSwitch(hero: CharacterHero): void {
   const { gotoSwitch } = hero;
+  // Nobody pulls it in passing, on his way down into the water.
+  if (!gotoSwitch || !hero.isStanding || hero.killed || hero.framesInState < ARRIVED) return;
   hero.gotoSwitch = null;
-  if (gotoSwitch?.buttonMode) gotoSwitch.mouseDown();
-  else if (gotoSwitch) hero.showAnimation("dontknow");
+  if (gotoSwitch.buttonMode) gotoSwitch.mouseDown();
+  else hero.showAnimation("dontknow");
 }
 
 /**

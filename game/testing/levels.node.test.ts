@@ -59,6 +59,14 @@ tryPart({
     [18, "past the pirate", [{ do: "walk", to: [560, 430], ...won }]],
     [
       19,
+      "by the ring, from the shore",
+      [
+        { who: "Big", do: "walk", to: [372, 440] },
+        { do: "tap", on: "lever_nophys", until: ["pirat2", "state", "=", "killed"] },
+      ],
+    ],
+    [
+      19,
       "past the sleeper",
       [
         { do: "walk", to: [385, 440] },
