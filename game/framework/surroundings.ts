@@ -32,7 +32,8 @@ class Surroundings extends Sprite {
     this.y = deltaY;
     this._shades.graphics.clear();
     for (const side of this._sides) this._fitSide(side);
-    if (deltaY1 > 0) this._showGround();
+    if (deltaY1 > 0) this._addGround();
+    if (this._ground) this._ground.visible = deltaY1 > 0;
   }
 
   private _fitSide({ edge, place, direction, shade }: Side): void {
@@ -50,7 +51,7 @@ class Surroundings extends Sprite {
   }
 
   /** Only pages that are higher than the level need it. */
-  private _showGround(): void {
+  private _addGround(): void {
     if (this._ground || this._sides.length === 0) return;
     this._ground = this._paintGround(DEPTH);
     this.addChildAt(this._ground, this._sides.length);
