@@ -100,7 +100,7 @@ export const beach: readonly Layer[] = [
   put(cloudL, { x: 92, y: 262 }),
   put(cloudR, { x: 566, y: 250 }),
   put(cloudR, { x: 120, y: -96, scale: 1.1 }),
-  put(cloudL, { x: 500, y: -210, scale: 1.1 }),
+  put(cloudL, { x: 500, y: -226, scale: 1.1 }),
   put(cloudL, { x: 210, y: -350 }),
   put(cloudR, { x: -190, y: 200, scale: 1.1 }),
   put(cloudL, { x: 850, y: 170, scale: 1.1 }),

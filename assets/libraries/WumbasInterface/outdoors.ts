@@ -117,7 +117,7 @@ export function clouds({ cloudL, cloudR }: Outdoors): Layer[] {
     put(cloudR, { x: -130, y: 170 }),
     put(cloudL, { x: 790, y: 96 }),
     put(cloudR, { x: 120, y: -96, scale: 1.1 }),
-    put(cloudL, { x: 500, y: -210, scale: 1.1 }),
+    put(cloudL, { x: 500, y: -226, scale: 1.1 }),
     put(cloudL, { x: 210, y: -350 }),
   ];
 }
