@@ -19,6 +19,7 @@ import {
   pagesOf,
   shownNumber,
 } from "../levels/levelData";
+import { Saver } from "../progress/Saver";
 import type { Account } from "../progress/SharedObjectProxy";
 import { settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
@@ -190,9 +191,16 @@ export class Game extends BaseGame {
     // This one's logo leads nowhere: it has buttons of its own.
     if (brand?.sponsor === "dralogames" && kind === null) return;
     if (brand) BaseGame.goToLink(gamesPage(brand, kind));
-    else if (kind === "3wumbas1" || kind === "3wumbas2") {
-      navigateToURL(new URLRequest(`?part=${kind.slice(-1)}`), "_self");
-    } else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
+    else if (kind === "3wumbas1" || kind === "3wumbas2") this._goToPart(kind.slice(-1));
+    else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
+  }
+
+  /** It has a saved game of its own, but who plays in silence does so there too. */
+  private _goToPart(part: string): void {
+    const { so } = new Saver(`3Wumbas_${part}`, "game");
+    Object.assign(so.data, { music: this.is_music, sound: this.is_sound });
+    so.flush();
+    navigateToURL(new URLRequest(`?part=${part}`), "_self");
   }
 
   /** By its frame a level is known in the publishers' scores. */

@@ -6,7 +6,14 @@ interface Classes {
     iAm: { physObjs: { isOn?: boolean }[]; onCompleteLevel(): void };
   };
   definition(name: string): {
-    iAm: { numberLevel: number; currentScreen: object; goScreenMenu(): void; stage: object };
+    iAm: {
+      numberLevel: number;
+      currentScreen: object;
+      is_music: boolean;
+      goScreenMenu(): void;
+      gotoSponsor(kind: string): void;
+      stage: object;
+    };
   };
 }
 
@@ -74,6 +81,22 @@ test.each([
   await game.run(20);
   await expectAfterTap(game, 158, 208, `[class ScreenLevel] ${onNextPage}`);
   expect(game.faults).toEqual([]);
+});
+
+test("who turned the music off does not hear it in the other part", async () => {
+  const game = await open("?part=1");
+  await game.tap(36, 464);
+  await game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    asc.definition("VurArev::Game").iAm.gotoSponsor("3wumbas2");
+  });
+  await game.page.waitForURL(/part=2/);
+  await begin(game);
+  const isHeard = game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    return asc.definition("VurArev::Game").iAm.is_music;
+  });
+  expect(await isHeard).toBe(false);
 });
 
 test("a level is won for good, though the page is closed before the next one begins", async () => {
