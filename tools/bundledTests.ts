@@ -1,0 +1,81 @@
+import { readFileSync } from "node:fs";
+import { relative } from "node:path";
+import { globSync } from "tinyglobby";
+import { build, type Plugin, type Rolldown } from "vite";
+import { reflection } from "./reflection.ts";
+
+/*
+ * A test in the browser needs some hundred modules. Loaded one by one, for each page anew, they take
+ * longer than the tests: so the tests come with all that they import in a few files.
+ */
+
+const TESTS = "{assets,controls,game,playerglobal,sdk}/**/*.test.ts";
+const CHUNK = "tests-chunk:";
+
+/** A part of the bundle by its path: that of the test, or the name of what several tests share. */
+type Bundle = ReadonlyMap<string, Rolldown.OutputChunk>;
+
+let bundle: Promise<Bundle> | undefined;
+
+export const bundledTests: Plugin = {
+  name: "bundled-tests",
+  enforce: "pre",
+  // Who watches his tests wants a changed module at once.
+  apply: (config) => config.server?.watch === null,
+  resolveId(source) {
+    const [, name] = source.match(/\/(bundled-[^/]*)$/) ?? [];
+    return name && CHUNK + name;
+  },
+  async load(id) {
+    const name = id.startsWith(CHUNK) ? id.slice(CHUNK.length) : relative(".", id);
+    if (!id.startsWith(CHUNK) && !name.endsWith(".test.ts")) return null;
+    bundle ??= makeBundle();
+    const chunk = (await bundle).get(name);
+    return chunk && { code: chunk.code, map: chunk.map };
+  },
+};
+
+async function makeBundle(): Promise<Bundle> {
+  const files = globSync(TESTS, { ignore: "**/*.node.test.ts" });
+  // Modules can be replaced only while they are files of their own.
+  const input = files.filter((file) => !readFileSync(file, "utf8").includes("vi.mock("));
+  const { output } = (await build({
+    configFile: false,
+    logLevel: "error",
+    publicDir: false,
+    plugins: [servedFiles, reflection],
+    resolve: { tsconfigPaths: true },
+    build: {
+      write: false,
+      // Traces name the sources from here.
+      outDir: ".",
+      target: "esnext",
+      minify: false,
+      sourcemap: true,
+      modulePreload: false,
+      rolldownOptions: {
+        input: Object.fromEntries(input.map((file) => [file, file])),
+        external: /^vitest(\/|$)/,
+        preserveEntrySignatures: "strict",
+        output: { entryFileNames: "[name]", chunkFileNames: "bundled-[name]-[hash].js" },
+      },
+    },
+  })) as Rolldown.RolldownOutput;
+  return new Map(output.flatMap((each) => (each.type === "chunk" ? [[each.fileName, each]] : [])));
+}
+
+/** What modules load by an address stays where it is. */
+const servedFiles: Plugin = {
+  name: "served-files",
+  enforce: "pre",
+  async resolveId(source, importer) {
+    if (!source.endsWith("?url")) return null;
+    const found = await this.resolve(source, importer, { skipSelf: true });
+    return found && { id: found.id, external: "absolute" };
+  },
+  transform(code, id) {
+    if (!code.includes("import.meta.url")) return null;
+    const address = `(location.origin + "/${relative(".", id)}")`;
+    return { code: code.replaceAll("import.meta.url", address), map: null };
+  },
+};
