@@ -1,6 +1,0 @@
-import { expect, test } from "vitest";
-import { Sdk } from "./Sdk";
-
-test("fails in line 5", () => {
-  expect(typeof Sdk).toBe("nothing");
-});
