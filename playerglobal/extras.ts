@@ -1,7 +1,7 @@
 /**
  * The page's second script: what is found by name alone, and by no program before its first picture.
- * It comes after that, and works with the classes of the first script, which must not need these:
- * `startup/roster.ts` and `tools/lending.ts` name the same folders to leave them out there.
+ * It comes after that, and works with the classes of the first script, which must not need these and
+ * leaves the same folders out: `startup/roster.ts`.
  */
 import { closeSection } from "./kernel/sections";
 

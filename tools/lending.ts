@@ -1,10 +1,17 @@
+import { readFileSync } from "node:fs";
 import type { Plugin } from "vite";
 
 /* Two scripts of a page that share modules: the second one borrows them from the first. */
 
 const ROOT = /^.*\/playerglobal\//;
-const EXTRAS =
-  /\/playerglobal\/(air|avm1|display\/overlays|display3D|events\/rare|language\/rare|media\/\w+|reflection|services\/\w+|swf\/instance\/video|text\/(globalization|engine\/lines|stageText))\//;
+/** The folders that the second script takes in, as its pattern has them. */
+const [, FOLDERS] = /"\.\/\{(.+)\}\/\*\*\/\*\.ts"/.exec(
+  readFileSync(new URL("../playerglobal/extras.ts", import.meta.url), "utf8"),
+)!;
+const AS_REGEXP: Readonly<Record<string, string>> = { "{": "(", "}": ")", ",": "|", "*": "\\w+" };
+const EXTRAS = new RegExp(
+  `/playerglobal/(${FOLDERS.replace(/[{},*]/g, (sign) => AS_REGEXP[sign])})/`,
+);
 const LENT = /\/startup\/lent\.ts$/;
 /** As the formatter leaves them. */
 const IMPORTS = /^import \{([^}]*)\} from "([^"]+)";$/gm;
@@ -57,7 +64,7 @@ export const lending: Plugin = {
         "modules" in chunk ? chunk.modules : {},
       )) {
         if (!EXTRAS.test(id) || renderedLength === 0) continue;
-        this.error(`${keyOf(id)} is used by the first script: let \`EXTRAS\` leave it out.`);
+        this.error(`${keyOf(id)} is used by the first script: extras.ts must leave it out.`);
       }
     }
   },
