@@ -29,7 +29,7 @@ function ours(): Towers {
   const addBox = (x: number, y: number, halfWidth: number, density: number): Body => {
     const body = world.createBody({ x, y, angularDamping: 3, userData: null });
     const box = { x: 0, y: 0, halfWidth, halfHeight: 0.5, angle: 0 };
-    body.addShape({ ...matter, density, box, categoryBits: 1, maskBits: 65533, groupIndex: 0 });
+    body.addShape({ ...matter, density, box, categoryBits: 1, maskBits: 65533 });
     body.updateMass();
     return body;
   };

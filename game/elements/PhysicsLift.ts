@@ -116,16 +116,6 @@ export class PhysicsLift extends PhysicsMovedBy {
     if (!body) return;
     const { m_world } = this.physWorld;
     const anchor = m_world.createBody({ x: body.x, y: body.y, userData: null });
-    anchor.addShape({
-      box: { x: 0, y: 0, halfWidth: 0.01, halfHeight: 0.01, angle: 0 },
-      density: 0,
-      friction: 0,
-      restitution: 0,
-      categoryBits: 0,
-      maskBits: 0,
-      groupIndex: 0,
-    });
-    anchor.updateMass();
     this._guide = m_world.createPrismatic(anchor, body, body.x, body.y, 0, -1, this.maxMotorForce);
     body.gravityScale = 1;
   }
@@ -201,7 +191,6 @@ export class PhysicsLift extends PhysicsMovedBy {
       restitution: 0,
       categoryBits: this.collideMyBits,
       maskBits: this.collideMaskBits,
-      groupIndex: 0,
     });
   }
 

@@ -223,7 +223,6 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
           : this.myRestitution,
         categoryBits: this.collideMyBits,
         maskBits: this.collideMaskBits,
-        groupIndex: 0,
       });
       this.myShapes.push(shape);
       this.myShapeMcs.push(template);
@@ -238,16 +237,12 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     if (!body) return null;
     const { x, y } = body;
     const pin = this.physWorld.m_world.createBody({ x, y, userData: null });
-    const contacts = { categoryBits: 0, maskBits: 0, groupIndex: 0 };
-    const material = { density: 0, friction: 0, restitution: 0 };
-    pin.addShape({ circle: { x: 0, y: 0, radius: 0.1 }, ...material, ...contacts });
-    pin.updateMass();
     return this.physWorld.m_world.createRevolute(pin, body, x, y, motorSpeed);
   }
 
   /** Gives the shapes the element's present bits. */
   setAllMyBitsB2(shapes: readonly Shape[] = this.myShapes): void {
-    for (const shape of shapes) shape.setFilter(this.collideMyBits, this.collideMaskBits, 0);
+    for (const shape of shapes) shape.setFilter(this.collideMyBits, this.collideMaskBits);
   }
 
   setContactListeners(on: boolean): void {

@@ -54,13 +54,6 @@ export class Body {
   get velocityY(): number {
     return this.core.getLinearVelocity().y;
   }
-  /** The centre of mass, in the world. */
-  get centerX(): number {
-    return this.core.getWorldCenter().x;
-  }
-  get centerY(): number {
-    return this.core.getWorldCenter().y;
-  }
   /** 0 for a static body. */
   get mass(): number {
     return this.massWhenFree ?? this.core.getMass();

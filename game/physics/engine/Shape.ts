@@ -21,19 +21,16 @@ export interface ShapeDef {
   restitution: number;
   categoryBits: number;
   maskBits: number;
-  groupIndex: number;
   circle?: { x: number; y: number; radius: number };
   box?: { x: number; y: number; halfWidth: number; halfHeight: number; angle: number };
   /** Convex, with 3 to 8 corners. */
   polygon?: readonly Readonly<Point>[];
-  userData?: unknown;
 }
 
 const box = new planck.AABB();
 
 /** A solid part of a body. */
 export class Shape {
-  userData: unknown;
   readonly body: Body;
   /** Used in this folder only. Null when the shape is not, or no longer, part of a world. */
   fixture: planck.Fixture | null = null;
@@ -44,7 +41,6 @@ export class Shape {
 
   constructor(body: Body, def: ShapeDef) {
     this.body = body;
-    this.userData = def.userData;
     this.properties = { ...def };
     this.outline = outlineOf(def);
   }
@@ -58,34 +54,10 @@ export class Shape {
     this.fixture?.setDensity(value);
   }
 
-  /** A contact keeps the friction and restitution that it began with. */
-  get friction(): number {
-    return this.properties.friction;
-  }
-  set friction(value: number) {
-    this.properties.friction = value;
-    this.fixture?.setFriction(value);
-  }
-
-  get restitution(): number {
-    return this.properties.restitution;
-  }
-  set restitution(value: number) {
-    this.properties.restitution = value;
-    this.fixture?.setRestitution(value);
-  }
-
-  get categoryBits(): number {
-    return this.properties.categoryBits;
-  }
-  get maskBits(): number {
-    return this.properties.maskBits;
-  }
-
   /** What touches the shape now is judged again too. */
-  setFilter(categoryBits: number, maskBits: number, groupIndex = 0): void {
-    Object.assign(this.properties, { categoryBits, maskBits, groupIndex });
-    this.fixture?.setFilterData({ categoryBits, maskBits, groupIndex });
+  setFilter(categoryBits: number, maskBits: number): void {
+    Object.assign(this.properties, { categoryBits, maskBits });
+    this.fixture?.setFilterData({ categoryBits, maskBits, groupIndex: 0 });
   }
 
   /** The upright box around the shape, in the world. */
@@ -102,7 +74,7 @@ export class Shape {
 
   /** Used in this folder only, like all that follows. */
   attach(core: planck.Body): void {
-    const { density, friction, restitution, categoryBits, maskBits, groupIndex } = this.properties;
+    const { density, friction, restitution, categoryBits, maskBits } = this.properties;
     this.fixture = core.createFixture({
       shape: this.outline,
       density,
@@ -110,7 +82,6 @@ export class Shape {
       restitution,
       filterCategoryBits: categoryBits,
       filterMaskBits: maskBits,
-      filterGroupIndex: groupIndex,
       userData: this,
     });
     this.fixture.shouldCollide = judgeAnew;

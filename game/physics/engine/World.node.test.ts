@@ -21,7 +21,6 @@ const MATTER = {
   restitution: 0,
   categoryBits: 1,
   maskBits: 65535,
-  groupIndex: 0,
 };
 
 function addBox(
@@ -344,10 +343,10 @@ describe("joints", () => {
   it("turn a body on a pin, and keep two bodies together", () => {
     const world = makeWorld();
     const wheel = addBox(world, 5, 5, 2, 2);
-    const pin = addBox(world, 5, 5, 0.1, 0.1, 0);
+    const pin = world.createBody({ x: 5, y: 5, userData: null });
     world.createRevolute(pin, wheel, 5, 5, -0.4);
     const [lower, upper] = [addBall(world, 15, 5), addBall(world, 15, 4.9)];
-    world.createDistance(lower, upper, lower.centerX, lower.centerY, 15, lower.centerY - 0.01);
+    world.createDistance(lower, upper, lower.x, lower.y, 15, lower.y - 0.01);
     run(world, 1);
     expect(wheel.angle).toBeCloseTo(-0.4, 1);
     expect(Math.hypot(wheel.x - 5, wheel.y - 5)).toBeLessThan(0.01);
