@@ -178,8 +178,8 @@ test("saves come back after a reload, and survive a store that is full", async (
     });
     save.data.large = "x".repeat(6_000_000);
     results.push(save.flush());
-    await new Promise((resolve) => setTimeout(resolve, 100));
-    return { results, codes, inCall: codes.length };
+    while (codes.length < 2) await new Promise(requestAnimationFrame);
+    return { results, codes };
   });
   expect(outcome.results).toEqual(["flushed", "pending"]);
   expect(outcome.codes).toEqual(["SharedObject.Flush.Success", "SharedObject.Flush.Failed"]);
