@@ -20,18 +20,47 @@ const HIGH = 1000;
 const scene = new Figure("title/scene");
 const below = new Figure("title/below");
 
-/** What becomes of the beach's colours in another place. */
-type Colours = ReadonlyMap<number, number>;
+/** Colours of what lies outdoors: on the beach, at night, and in the village. */
+const COLOURS = {
+  clouds: ["ffffff e2f6f3", "7fa9d6 7099cc", "ffffff ecf6ea"],
+  cap: [
+    "b9694a 6a3042 ffe9ae fffae6",
+    "55508f 2c2658 5fd3a4 b0f5cd",
+    "9f4641 5e2435 f9d27f fff0bd",
+  ],
+  earth: [
+    "dc8f58 824a34 8d5038 5b3029 a65e43",
+    "6f6bab 474280 413c7a 241f4a 5a5598",
+    "c9604a 7a3436 7f3738 4a1f2a 97433f",
+  ],
+  stones: ["94543b b5838c d9ada6", "4a4585 8f93cc b7bde6", "853a3a e08a68 f3b08a"],
+  cave: ["593224 6f3f2c", "241f4a 2f2a5c", "4a1f2a 5e2435"],
+};
+const [onBeach, atNight, inVillage] = [0, 1, 2].map((place) =>
+  Object.values(COLOURS).flatMap((rows) =>
+    rows[place].split(" ").map((color) => Number(`0xff${color}`)),
+  ),
+);
 
-function coloursOf(list: string): Colours {
-  const pairs = list.split(" ").map((pair) => pair.split(":").map((one) => Number(`0xff${one}`)));
-  return new Map(pairs as [number, number][]);
+/** A part of the beach's drawings in the colours of another place. */
+function painted(figure: Figure, id: string, colours: readonly number[]): Shape {
+  const changed = (color: number): number => colours[onBeach.indexOf(color)] ?? color;
+  const fills = figure.part(id).shape.fills.map(({ steps, paint }): Fill => {
+    if (paint.kind === "color")
+      return { steps, paint: { kind: "color", color: changed(paint.color) } };
+    const stops = paint.stops.map(([at, color]) => [at, changed(color)] as const);
+    return { steps, paint: { ...paint, stops } };
+  });
+  return new Shape(fills);
 }
 
-/** The land's cap; its ends join, and lie over each other a little. */
+/** Land's cap; its ends join, and lie over each other a little. */
 const SAND = 1765;
+
+const UNDERGROUND = ["deep", "earth", "layers", "stones", "cave", "lodger", "lodger2"];
 const BLINKS = [40, 46, 150, 220];
 
+/** Somebody lives down there. */
 const watchful: Motion = (frame) => {
   const shown = !BLINKS.some((at) => frame >= at && frame < at + 3);
   return {
@@ -40,54 +69,30 @@ const watchful: Motion = (frame) => {
   };
 };
 
-function outdoors(colours: Colours = new Map()) {
-  const changed = (color: number): number => colours.get(color) ?? color;
-  const painted = (figure: Figure, id: string): Shape =>
-    new Shape(
-      figure.part(id).shape.fills.map(({ steps, paint }): Fill => {
-        if (paint.kind === "color")
-          return { steps, paint: { ...paint, color: changed(paint.color) } };
-        const stops = paint.stops.map(([at, color]) => [at, changed(color)] as const);
-        return { steps, paint: { ...paint, stops } };
-      }),
-    );
+function outdoors(colours: readonly number[]) {
   /** The wind takes clouds of a kind along together. */
-  const cloud = (id: string, every: number): Clip =>
-    new Clip({
-      frames: every,
-      layers: [put(painted(scene, id), { motion: sway(every, { it: { x: 22 } }) })],
-    });
-  const sand = painted(scene, "sand");
-  const deep = ["deep", "earth", "layers", "stones", "cave", "lodger", "lodger2"];
-  const instead = Object.fromEntries(deep.map((id) => [id, { show: painted(below, id) }]));
+  const cloud = (id: string, every: number): Clip => {
+    const drifting = put(painted(scene, id, colours), { motion: sway(every, { it: { x: 22 } }) });
+    return new Clip({ frames: every, layers: [drifting] });
+  };
+  const sand = painted(scene, "sand", colours);
+  const instead = Object.fromEntries(
+    UNDERGROUND.map((id) => [id, { show: painted(below, id, colours) }]),
+  );
   return {
     cloudL: cloud("cloudL", 1080),
     cloudR: cloud("cloudR", 840),
-    earth: put(painted(scene, "earth")),
+    earth: put(painted(scene, "earth", colours)),
     sand: [-2, -1, 0, 1, 2].map((i) => put(sand, { x: i * SAND })),
-    underground: put(animate(below, 288, watchful, { only: deep, instead })),
+    underground: put(animate(below, 288, watchful, { only: UNDERGROUND, instead })),
   };
 }
 
 export type Outdoors = ReturnType<typeof outdoors>;
 
-export const beach = outdoors();
-
-export const night = outdoors(
-  coloursOf(
-    "ffffff:7fa9d6 e2f6f3:7099cc b9694a:55508f 6a3042:2c2658 ffe9ae:5fd3a4 fffae6:b0f5cd " +
-      "dc8f58:6f6bab 824a34:474280 8d5038:413c7a 5b3029:241f4a a65e43:5a5598 94543b:4a4585 " +
-      "b5838c:8f93cc d9ada6:b7bde6 593224:241f4a 6f3f2c:2f2a5c 90523a:3f3a75",
-  ),
-);
-
-export const village = outdoors(
-  coloursOf(
-    "e2f6f3:ecf6ea b9694a:9f4641 6a3042:5e2435 ffe9ae:f9d27f fffae6:fff0bd dc8f58:c9604a " +
-      "824a34:7a3436 8d5038:7f3738 5b3029:4a1f2a a65e43:97433f 94543b:853a3a b5838c:e08a68 " +
-      "d9ada6:f3b08a 593224:4a1f2a 6f3f2c:5e2435 90523a:80383a",
-  ),
-);
+export const beach = outdoors(onBeach);
+export const night = outdoors(atNight);
+export const village = outdoors(inVillage);
 
 /** The drawing's sky, deeper above, with what shines in it. */
 export function sky(drawing: Figure): Layer[] {
