@@ -12,8 +12,6 @@ const [SPACE, A, W, X] = [32, 65, 87, 88];
 
 async function touched(phone: Phone, gesture: () => Promise<void>): Promise<string> {
   await gesture();
-  // The page hears of touches with its next frame.
-  await phone.page.waitForTimeout(100);
   return phone.heard();
 }
 
@@ -30,7 +28,7 @@ test.each(["auto", "window"])("fingers hold keys, each its own (%s)", async (mod
     [() => phone.lift(2), ""],
     [() => phone.press(2, box.x, box.y), `keyDown ${SPACE}`],
     [() => phone.lift(2), ""],
-    [() => phone.press(2, box.x, box.y), ""],
+    [() => phone.press(2, box.x, box.y), `keyDown ${SPACE}`],
     [() => phone.lift(2), `keyUp ${SPACE}`],
     [() => phone.lift(1), `keyUp ${RIGHT}`],
     [() => phone.press(1, 400, 200), "mouseDown, touchBegin"],
@@ -52,7 +50,10 @@ test("no key stays down when the page turns or disappears under the fingers", as
   };
   await touched(phone, press);
   await page.setViewportSize({ width: 450, height: 800 });
-  await page.waitForFunction(() => heard.includes("resize"));
+  await page.waitForFunction(() => {
+    field.stage!._clock.advance(0, false);
+    return heard.includes("resize");
+  });
   expect(await phone.heard()).toBe(`keyUp ${DOWN}, keyUp ${A}, viewport, resize`);
   const lift = async () => {
     await phone.lift(1);
@@ -100,7 +101,7 @@ test.each<[set: string, gestures: [index: number, way: Way, heard: string][]]>([
     const gesture = async () => {
       await phone.press(1, ...at(x, y));
       await phone.slide(1, ...at(toX, toY));
-      await phone.page.waitForTimeout(100);
+      await phone.follow();
       await phone.lift(1);
     };
     expect(await touched(phone, gesture), `control ${index}`).toBe(heard);

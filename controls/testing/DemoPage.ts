@@ -39,6 +39,8 @@ export class DemoPage {
     });
     await page.goto(`http://game.test/?set=${set}&mode=${mode}`);
     await page.waitForFunction((width) => heard.length > 0 && innerWidth === width, size.width);
+    // However long a test takes, no held key repeats.
+    await page.evaluate(() => field.stage!._clock.drive());
     const phone = new Phone(page, await context.newCDPSession(page));
     await phone.heard();
     return phone;
@@ -54,7 +56,6 @@ type Place = readonly [x: number, y: number];
 
 export class Phone {
   private readonly _fingers = new Map<number, Place>();
-  private readonly _keys = new Set<string>();
 
   constructor(
     readonly page: Page,
@@ -86,17 +87,18 @@ export class Phone {
     await this._send("touchEnd", new Map(this._fingers.size > 0 ? [[finger, place]] : []));
   }
 
-  /** What the game has heard since the last time, without the repeats of keys that are down. */
+  /** What the game has heard since the last time. */
   async heard(): Promise<string> {
-    const events = await this.page.evaluate(() => heard.splice(0));
-    const news = events.filter((event) => {
-      const [type, key] = event.split(" ");
-      if (type === "keyUp") this._keys.delete(key);
-      const isRepeat = type === "keyDown" && this._keys.has(key);
-      if (type === "keyDown") this._keys.add(key);
-      return !isRepeat;
+    await this.follow();
+    return this.page.evaluate(() => heard.splice(0).join(", "));
+  }
+
+  /** Lets the page hear of touches and of its size: browsers tell it with the next frame. */
+  async follow(): Promise<void> {
+    await this.page.evaluate(async () => {
+      await new Promise(requestAnimationFrame);
+      field.stage!._clock.advance(0, false);
     });
-    return news.join(", ");
   }
 
   private async _send(type: "touchStart" | "touchMove" | "touchEnd", at: Map<number, Place>) {
