@@ -1,18 +1,18 @@
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
-import { type Browser, chromium, type Page } from "playwright";
+import type { Browser, Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { CHROMIUM_ARGS, findChromium } from "../tools/chromium.mjs";
+import { closePages, testBrowser } from "../tools/testBrowser";
 import type { PublishingSDK } from "./contract";
 import { buildSdk, openPage } from "./testing/openPage";
 
 let browser: Browser;
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  browser = await testBrowser();
 });
 
-afterAll(() => browser.close());
+afterAll(closePages);
 
 declare const Varnok: PublishingSDK;
 

@@ -1,8 +1,8 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, type CDPSession, chromium, devices, type Page } from "playwright";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { type Browser, type CDPSession, devices, type Page } from "playwright";
+import { closePages, testBrowser } from "../../tools/testBrowser";
 import { buildDemo } from "./buildDemo";
 
 /** The page with the controls, on a phone whose screen is touched for real. */
@@ -18,8 +18,7 @@ export class DemoPage {
   static async build(): Promise<DemoPage> {
     const folder = mkdtempSync(join(tmpdir(), "controls-"));
     await buildDemo(folder);
-    const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
-    return new DemoPage(folder, browser);
+    return new DemoPage(folder, await testBrowser());
   }
 
   /** `prepare` runs on the page before anything else. */
@@ -47,7 +46,7 @@ export class DemoPage {
   }
 
   async close(): Promise<void> {
-    await this._browser.close();
+    await closePages();
     rmSync(this._folder, { recursive: true });
   }
 }

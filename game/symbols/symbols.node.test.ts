@@ -1,11 +1,10 @@
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { chromium } from "playwright";
 import { build, type Rolldown } from "vite";
 import { expect, test } from "vitest";
 import { buildAssets } from "../../assets/compiler/buildAssets";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { closePages, testBrowser } from "../../tools/testBrowser";
 
 async function buildProgram(): Promise<string> {
   const [{ output }] = (await build({
@@ -35,7 +34,7 @@ test("every symbol of the bundle constructs by name, with what its row promises"
   );
   rmSync(folder, { recursive: true });
   const script = await buildProgram();
-  const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  const browser = await testBrowser();
   const page = await browser.newPage();
   await page.route("http://game.test/**", (route) => {
     const path = new URL(route.request().url()).pathname.slice(1);
@@ -51,7 +50,7 @@ test("every symbol of the bundle constructs by name, with what its row promises"
   await page.evaluate(() => createStage({ parent: "game" }, null, null, null));
   await page.waitForFunction(() => globalThis.findings);
   const { count, faults } = await page.evaluate(() => globalThis.findings);
-  await browser.close();
+  await closePages();
   expect(faults).toEqual([]);
   expect(count).toBeGreaterThan(7);
 }, 90_000);

@@ -1,10 +1,10 @@
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, type CDPSession, chromium, type Page } from "playwright";
+import type { CDPSession, Page } from "playwright";
 import { build } from "vite";
 import { buildAssets } from "../../assets/compiler/buildAssets";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { testBrowser } from "../../tools/testBrowser";
 
 const ADDRESS = "http://game.test/";
 const ROOT = join(import.meta.dirname, "../..");
@@ -109,7 +109,6 @@ const PHONE = {
 /** A game in a browser, played by its pointer. Places are those of the game's area, 650 x 500. */
 export class GamePage {
   private constructor(
-    private readonly _browser: Browser,
     readonly page: Page,
     /** Of a phone. */
     private readonly _finger: CDPSession | null,
@@ -121,7 +120,7 @@ export class GamePage {
     query = "",
     isPhone = false,
   ): Promise<GamePage> {
-    const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+    const browser = await testBrowser();
     const page = await browser.newPage({ viewport: size, ...(isPhone && PHONE) });
     await page.route(`${ADDRESS}**`, (route) => {
       const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
@@ -144,7 +143,7 @@ export class GamePage {
     await site.prepare?.(page);
     await page.goto(ADDRESS + query);
     const finger = isPhone ? await page.context().newCDPSession(page) : null;
-    const game = new GamePage(browser, page, finger);
+    const game = new GamePage(page, finger);
     game.faults = faults;
     return game;
   }
@@ -275,6 +274,6 @@ export class GamePage {
   }
 
   close(): Promise<void> {
-    return this._browser.close();
+    return this.page.context().close();
   }
 }

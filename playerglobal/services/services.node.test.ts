@@ -1,10 +1,10 @@
 import { readFileSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
-import { type Browser, chromium, type Page } from "playwright";
+import type { Page } from "playwright";
 import { createServer as createVite, type ViteDevServer } from "vite";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { closePages, testBrowser } from "../../tools/testBrowser";
 import type { Event } from "../events/Event";
 import type * as async from "../kernel/async";
 import type * as clock from "../kernel/time";
@@ -68,7 +68,6 @@ const server = createServer(async (incoming, response) => {
   else vite.middlewares(incoming, response);
 });
 let vite: ViteDevServer;
-let browser: Browser;
 let page: Page;
 
 beforeAll(async () => {
@@ -80,13 +79,12 @@ beforeAll(async () => {
     server: { middlewareMode: true, hmr: false, ws: false },
   });
   await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
-  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
-  page = await browser.newPage();
+  page = await (await testBrowser()).newPage();
   await open();
 }, 60_000);
 
 afterAll(async () => {
-  await browser.close();
+  await closePages();
   await vite.close();
   server.close();
 });

@@ -1,10 +1,10 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { deflateSync } from "node:zlib";
-import { type Browser, chromium, type Page } from "playwright";
+import type { Browser, Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { closePages, testBrowser } from "../../tools/testBrowser";
 import type { Sprite } from "../display/Sprite";
 import { library, place, sprite } from "../swf/instance/testing";
 import {
@@ -49,9 +49,9 @@ beforeAll(async () => {
     },
   })) as Rolldown.RolldownOutput[];
   script = output[0].code;
-  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  browser = await testBrowser();
 }, 60_000);
-afterAll(() => browser?.close());
+afterAll(closePages);
 
 /** A library, a sound, an image, a font, and an image that breaks off. */
 function makeBundle(): Buffer {

@@ -1,12 +1,11 @@
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
-import { type Browser, chromium, type Page } from "playwright";
+import type { Page } from "playwright";
 import { build, type Rollup } from "vite";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { closePages, testBrowser } from "../../tools/testBrowser";
 
 let server: Server;
-let browser: Browser;
 let page: Page;
 
 beforeAll(async () => {
@@ -24,8 +23,7 @@ beforeAll(async () => {
       .end(status === 204 ? "" : method);
   });
   await new Promise<void>((resolve) => server.listen(0, "localhost", resolve));
-  browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
-  page = await browser.newPage();
+  page = await (await testBrowser()).newPage();
   await page.goto(`http://localhost:${(server.address() as AddressInfo).port}/`);
   const lib = { entry: "sdk/core/request.ts", formats: ["iife" as const], name: "requests" };
   const [built] = (await build({
@@ -38,7 +36,7 @@ beforeAll(async () => {
 });
 
 afterAll(async () => {
-  await browser.close();
+  await closePages();
   server.closeAllConnections();
   server.close();
 });

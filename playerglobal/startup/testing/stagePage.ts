@@ -2,9 +2,9 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright";
+import type { Browser, BrowserContextOptions, Page } from "playwright";
 import { build } from "vite";
-import { CHROMIUM_ARGS, findChromium } from "../../../tools/chromium.mjs";
+import { closePages, testBrowser } from "../../../tools/testBrowser";
 import type { StageParams } from "../parts";
 
 const HEAD =
@@ -31,8 +31,7 @@ export class StagePages {
       },
     });
     writeFileSync(join(folder, "index.html"), `<!doctype html>${HEAD}<div id=game></div>`);
-    const options = { executablePath: findChromium(), args: CHROMIUM_ARGS };
-    return new StagePages(folder, await chromium.launch(options));
+    return new StagePages(folder, await testBrowser());
   }
 
   async open(options: BrowserContextOptions, params: StageParams): Promise<Page> {
@@ -57,7 +56,7 @@ export class StagePages {
   }
 
   async close(): Promise<void> {
-    await this._browser.close();
+    await closePages();
     rmSync(this._folder, { recursive: true, force: true });
   }
 }

@@ -1,0 +1,19 @@
+import { type Browser, chromium } from "playwright";
+import { CHROMIUM_ARGS, findChromium } from "./chromium.mjs";
+
+let browser: Promise<Browser> | undefined;
+
+/**
+ * One for all files of tests that a process runs: starting it takes longer than most of them. It ends
+ * with the process.
+ */
+export function testBrowser(): Promise<Browser> {
+  browser ??= chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  return browser;
+}
+
+/** At the end of a file: its pages would go on beside the next one. */
+export async function closePages(): Promise<void> {
+  const contexts = (await browser)?.contexts() ?? [];
+  await Promise.all(contexts.map((context) => context.close()));
+}
