@@ -5,9 +5,6 @@ import {
   FOCAL_GRADIENT,
   LINEAR_GRADIENT,
   RADIAL_GRADIENT,
-  REPEATING_BITMAP,
-  ROUGH_CLIPPED_BITMAP,
-  ROUGH_REPEATING_BITMAP,
   SOLID,
 } from "../../data/fillTypes";
 import type { StrokeOptions } from "../../data/StrokeOptions";
@@ -49,15 +46,9 @@ export function radialGradient(
 }
 
 /** The matrix leads from pixels of the bitmap to pixels of the shape. */
-export function bitmapFill(
-  bitmapId: uint,
-  matrix: Matrix,
-  repeat = false,
-  smooth = true,
-): SWFFillStyle {
+export function bitmapFill(bitmapId: uint, matrix: Matrix): SWFFillStyle {
   const fill = new SWFFillStyle();
-  if (repeat) fill.type = smooth ? REPEATING_BITMAP : ROUGH_REPEATING_BITMAP;
-  else fill.type = smooth ? CLIPPED_BITMAP : ROUGH_CLIPPED_BITMAP;
+  fill.type = CLIPPED_BITMAP;
   fill.bitmapId = bitmapId;
   fill.bitmapMatrix = new SWFMatrix().__copyFrom(matrix);
   return fill;

@@ -116,8 +116,8 @@ export class LineCreationData {
 
   // Searches answer -1 when they find nothing.
 
-  private _next(test: Test, start: int, end = this.clusters.length - 1): int {
-    for (let i = start; i <= end; i++) if (test(this.clusters[i])) return i;
+  private _next(test: Test, start: int): int {
+    for (let i = start; i < this.clusters.length; i++) if (test(this.clusters[i])) return i;
     return -1;
   }
 
