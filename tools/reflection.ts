@@ -99,7 +99,6 @@ const RECORD_CLASSES = new Map([
 const MADE_CLASSES = new Map([
   ["vectorOf", "Vector$any"],
   ["vectorOfClass", "Vector$any"],
-  ["sensor", "EventDispatcher"],
 ]);
 const TABLE_CLASSES = new Set(["constants", "abstractConstants", "valueEvent", "enumeration"]);
 const REGISTERING = new Set(["register", "registerError", "nameClass"]);

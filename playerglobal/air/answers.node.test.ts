@@ -34,7 +34,8 @@ type Made = new (...values: unknown[]) => Members;
 const fails = Symbol("needs a service of the desktop");
 const read = (from: Members, name: string): unknown => {
   try {
-    return from[name];
+    const member = from[name];
+    return typeof member === "function" ? member.call(from) : member;
   } catch (error) {
     expect(error).toMatchObject({ name: "TypeError", errorID: 0 });
     return fails;

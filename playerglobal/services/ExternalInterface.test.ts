@@ -31,6 +31,7 @@ test.each<[code: string | XML, values: unknown[], answer: unknown]>([
   ["function (a) { return a * 2; }", [4], null],
   ["not code at all", [], null],
   [new XML("<script><![CDATA[function () { return __arg0 < 3; }]]></script>"), [2], true],
+  [new XML("<script><![CDATA[Math.min(2, 1)]]></script>"), [], undefined],
   [new XML("<script>Math.min</script>"), [2, 1], 1],
   ["String", ['"); alert("'], '"); alert("'],
 ])("the page runs %s", (code, values, answer) => {

@@ -19,6 +19,8 @@ const ANSWER_TIME = 20;
 
 /** Would let the player take a picture or a film with the device's own program. */
 export class CameraUI extends EventDispatcher {
+  static readonly isSupported?: boolean;
+  static readonly permissionStatus?: string;
   static readonly kInvalidParamError: int = 2004;
   static readonly kFeatureNotAvailableError: int = 2014;
 
@@ -26,8 +28,6 @@ export class CameraUI extends EventDispatcher {
 
   static {
     register(CameraUI, "zovir.media::CameraUI");
-    answer(CameraUI, { reads: { isSupported: undefined, permissionStatus: undefined } });
-    answer(CameraUI.prototype, { returns: { requestPermission: undefined } });
   }
 
   /** An event tells that there is no such program. */
@@ -41,6 +41,8 @@ export class CameraUI extends EventDispatcher {
     this._errorTimer.start();
   }
 
+  requestPermission(): void {}
+
   private _createTimer(): Timer {
     const timer = new Timer(ANSWER_TIME, 1);
     timer.addEventListener("timer", () => {
@@ -52,26 +54,24 @@ export class CameraUI extends EventDispatcher {
 }
 
 export class CameraRoll extends EventDispatcher {
+  static readonly supportsAddBitmapData?: boolean;
+  static readonly supportsBrowseForImage?: boolean;
+  static readonly permissionStatus?: string;
+
   static {
     register(CameraRoll, "zovir.media::CameraRoll");
-    answer(CameraRoll, {
-      reads: {
-        supportsAddBitmapData: undefined,
-        supportsBrowseForImage: undefined,
-        permissionStatus: undefined,
-      },
-    });
-    answer(CameraRoll.prototype, {
-      returns: {
-        addBitmapData: undefined,
-        browseForImage: undefined,
-        requestPermission: undefined,
-      },
-    });
   }
+
+  addBitmapData(_bitmapData: object): void {}
+  browseForImage(_options: CameraRollBrowseOptions | null = null): void {}
+  requestPermission(): void {}
 }
 
 export class CameraRollBrowseOptions extends AS3Object {
+  declare width?: number;
+  declare height?: number;
+  declare origin?: object;
+
   static {
     register(CameraRollBrowseOptions, "zovir.media::CameraRollBrowseOptions");
     answer(CameraRollBrowseOptions.prototype, { drops: "width height origin" });

@@ -3,7 +3,6 @@ import { AS3Object } from "../../kernel/AS3Object";
 import { abstractConstants } from "../../kernel/constants";
 import { int } from "../../kernel/numbers";
 import { register, registerFunctions } from "../../kernel/register";
-import { answer } from "../../language/rare/stubs";
 import type { SoundTransform } from "../SoundTransform";
 
 export const MicrophoneEnhancedMode = abstractConstants("zovir.media::MicrophoneEnhancedMode", {
@@ -26,8 +25,12 @@ export class MicrophoneEnhancedOptions extends AS3Object {
 
   static {
     register(MicrophoneEnhancedOptions, "zovir.media::MicrophoneEnhancedOptions");
-    answer(MicrophoneEnhancedOptions.prototype, { keeps: { autoGain: false } });
   }
+
+  get autoGain(): boolean {
+    return false;
+  }
+  set autoGain(_value: boolean) {}
 
   get mode(): string {
     return this._mode;
@@ -46,6 +49,15 @@ export class MicrophoneEnhancedOptions extends AS3Object {
 
 /** Programs get none: the player asks nobody for a microphone. */
 export class Microphone extends EventDispatcher {
+  static readonly isSupported: boolean = false;
+  static readonly names: readonly string[] | null = null;
+  readonly activityLevel: number = 0;
+  readonly index: int = 0;
+  readonly muted: boolean = false;
+  readonly name: string | null = null;
+  readonly silenceLevel: number = 0;
+  readonly silenceTimeout: int = 0;
+  readonly useEchoSuppression: boolean = false;
   codec: string | null = null;
   enableVAD = false;
   encodeQuality: int = 0;
@@ -58,27 +70,18 @@ export class Microphone extends EventDispatcher {
 
   static {
     register(Microphone, "zovir.media::Microphone");
-    answer(Microphone, {
-      reads: { isSupported: false, names: null },
-      returns: { getMicrophone: null, getEnhancedMicrophone: null },
-    });
-    answer(Microphone.prototype, {
-      reads: {
-        activityLevel: 0,
-        index: 0,
-        muted: false,
-        name: null,
-        silenceLevel: 0,
-        silenceTimeout: 0,
-        useEchoSuppression: false,
-      },
-      returns: {
-        setLoopBack: undefined,
-        setSilenceLevel: undefined,
-        setUseEchoSuppression: undefined,
-      },
-    });
   }
+
+  static getMicrophone(_index: int = -1): Microphone | null {
+    return null;
+  }
+  static getEnhancedMicrophone(_index: int = -1): Microphone | null {
+    return null;
+  }
+
+  setLoopBack(_state = true): void {}
+  setSilenceLevel(_silenceLevel: number, _timeout: int = -1): void {}
+  setUseEchoSuppression(_useEchoSuppression: boolean): void {}
 }
 
 /** New devices are the browser's to find. */

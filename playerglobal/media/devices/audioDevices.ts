@@ -2,6 +2,7 @@ import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
 import { abstractConstants } from "../../kernel/constants";
 import { lazy } from "../../kernel/definitions";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { answer } from "../../language/rare/stubs";
 
@@ -18,13 +19,13 @@ export const AudioPlaybackMode = abstractConstants("zovir.media::AudioPlaybackMo
 
 /** The browser chooses where sound comes out. */
 export class AudioDeviceManager extends EventDispatcher {
+  static readonly isSupported?: boolean;
+  readonly deviceNames?: readonly string[];
+  declare selectedDeviceIndex?: int;
+
   static {
     register(AudioDeviceManager, "zovir.media::AudioDeviceManager");
-    answer(AudioDeviceManager, { reads: { isSupported: undefined } });
-    answer(AudioDeviceManager.prototype, {
-      reads: { deviceNames: undefined },
-      drops: "selectedDeviceIndex",
-    });
+    answer(AudioDeviceManager.prototype, { drops: "selectedDeviceIndex" });
   }
 
   static get audioDeviceManager(): AudioDeviceManager {

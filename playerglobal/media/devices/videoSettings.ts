@@ -2,27 +2,27 @@ import { AS3Object } from "../../kernel/AS3Object";
 import { abstractConstants } from "../../kernel/constants";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { as } from "../../kernel/typeTests";
-import { answer } from "../../language/rare/stubs";
 import { VideoCodec } from "./codecs";
 
 export class VideoStreamSettings extends AS3Object {
+  readonly bandwidth: int = 0;
+  readonly codec: string | null = null;
+  readonly fps: number = 0;
+  readonly height: int = 0;
+  readonly keyFrameInterval: int = 0;
+  readonly quality: int = 0;
+  readonly width: int = 0;
+
   static {
     register(VideoStreamSettings, "zovir.media::VideoStreamSettings");
-    answer(VideoStreamSettings.prototype, {
-      reads: {
-        bandwidth: 0,
-        codec: null,
-        fps: 0,
-        height: 0,
-        keyFrameInterval: 0,
-        quality: 0,
-        width: 0,
-      },
-      returns: { setKeyFrameInterval: undefined, setMode: undefined, setQuality: undefined },
-    });
   }
+
+  setKeyFrameInterval(_keyFrameInterval: int): void {}
+  setMode(_width: int, _height: int, _fps: number): void {}
+  setQuality(_bandwidth: int, _quality: int): void {}
 }
 
 export const H264Profile = abstractConstants("zovir.media::H264Profile", {
@@ -53,12 +53,12 @@ const PROFILES: readonly string[] = Object.values(H264Profile);
 const LEVELS: readonly string[] = Object.values(H264Level);
 
 export class H264VideoStreamSettings extends VideoStreamSettings {
+  override readonly codec = VideoCodec.H264AVC;
   private _profile: string = H264Profile.BASELINE;
   private _level: string = H264Level.LEVEL_2_1;
 
   static {
     register(H264VideoStreamSettings, "zovir.media::H264VideoStreamSettings");
-    answer(H264VideoStreamSettings.prototype, { reads: { codec: VideoCodec.H264AVC } });
   }
 
   get profile(): string {

@@ -12,6 +12,7 @@ export const AVInsertionResult = record("zovir.media::AVInsertionResult", AVResu
   periodIndex: int,
   insertedBeforeReadHead: Boolean,
 });
+export type AVInsertionResult = InstanceType<typeof AVInsertionResult>;
 
 export const AVTimeline = record("zovir.media::AVTimeline", AS3Object, {
   type: textOrNull,
@@ -21,6 +22,7 @@ export const AVTimeline = record("zovir.media::AVTimeline", AS3Object, {
   lastPeriodIndex: int,
   complete: Boolean,
 });
+export type AVTimeline = InstanceType<typeof AVTimeline>;
 
 export const AVPeriodInfo = record("zovir.media::AVPeriodInfo", AS3Object, {
   localStartTime: Number,
@@ -34,6 +36,7 @@ export const AVPeriodInfo = record("zovir.media::AVPeriodInfo", AS3Object, {
   supportsTrickPlay: Boolean,
   targetDuration: Number,
 });
+export type AVPeriodInfo = InstanceType<typeof AVPeriodInfo>;
 
 export const AVTrackInfo = Object.assign(
   record("zovir.media::AVTrackInfo", AS3Object, {
@@ -52,22 +55,26 @@ export const AVTrackInfo = Object.assign(
     DTI_WEBVTT_CAPTIONS: "DTIWebVTTCaptions",
   },
 );
+export type AVTrackInfo = InstanceType<typeof AVTrackInfo>;
 
 export const AVABRProfileInfo = record("zovir.media::AVABRProfileInfo", AS3Object, {
   bitsPerSecond: int,
   width: int,
   height: int,
 });
+export type AVABRProfileInfo = InstanceType<typeof AVABRProfileInfo>;
 
 export const AVCuePoint = record("zovir.media::AVCuePoint", AS3Object, {
   dictionary: (value: unknown) => strict(value, Dictionary),
   localTime: Number,
 });
+export type AVCuePoint = InstanceType<typeof AVCuePoint>;
 
 export const AVTagData = record("zovir.media::AVTagData", AS3Object, {
   data: textOrNull,
   localTime: Number,
 });
+export type AVTagData = InstanceType<typeof AVTagData>;
 
 export const AVABRParameters = Object.assign(
   writableRecord("zovir.media::AVABRParameters", AS3Object, {
@@ -78,12 +85,14 @@ export const AVABRParameters = Object.assign(
   }),
   { AGGRESSIVE: "aggressive", MODERATE: "moderate", CONSERVATIVE: "conservative" },
 );
+export type AVABRParameters = InstanceType<typeof AVABRParameters>;
 
 export const AVNetworkingParams = writableRecord("zovir.media::AVNetworkingParams", AS3Object, {
   forceNativeNetworking: Boolean,
   readSetCookieHeader: initially(true, Boolean),
   useCookieHeaderForAllRequests: Boolean,
 });
+export type AVNetworkingParams = InstanceType<typeof AVNetworkingParams>;
 
 const style = initially("", textOrNull);
 
@@ -142,3 +151,4 @@ export const AVCaptionStyle = Object.assign(
     LARGE: "large",
   },
 );
+export type AVCaptionStyle = InstanceType<typeof AVCaptionStyle>;

@@ -1,4 +1,6 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
+import type { AVPlayState, AVResult } from "../../events/rare/streamStates";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { answer } from "../../language/rare/stubs";
@@ -12,8 +14,9 @@ import { AVCaptionStyle } from "./streamRecords";
 export class AVSource extends EventDispatcher {
   static {
     register(AVSource, "zovir.media::AVSource");
-    answer(AVSource.prototype, { returns: { dispose: undefined } });
   }
+
+  dispose(): void {}
 }
 
 export class AVSegmentedSource extends AVSource {
@@ -48,31 +51,28 @@ export class AVStream extends EventDispatcher {
   static readonly UNDEFINED = "undefined";
   static readonly HARDWARE = "hardware";
   static readonly SOFTWARE = "sofware";
+  declare bufferTime: number;
+  declare initialBufferTime: number;
+  declare backBufferTime: number;
+  declare volume: number;
+  declare useHardwareDecoder: boolean;
+  declare captionsEnabled: boolean;
+  readonly backBufferLength: number = 0;
+  readonly droppedFrames: int = 0;
+  readonly playState: AVPlayState | null = null;
+  readonly time: number = 0;
+  readonly frameTime: number = 0;
+  readonly currentFPS: number = 0;
+  readonly bufferLength: number = 0;
+  readonly decoderType: string | null = null;
+  readonly renderType: string | null = null;
+  readonly clientLivePoint: number = 0;
 
   static {
     register(AVStream, "zovir.media::AVStream");
     answer(AVStream.prototype, {
-      reads: {
-        backBufferLength: 0,
-        droppedFrames: 0,
-        playState: null,
-        time: 0,
-        frameTime: 0,
-        currentFPS: 0,
-        bufferLength: 0,
-        decoderType: null,
-        renderType: null,
-        clientLivePoint: 0,
-      },
       drops: "bufferTime initialBufferTime backBufferTime",
       keeps: { volume: 0, useHardwareDecoder: false, captionsEnabled: false },
-      returns: {
-        ...nullFor("step pause seek seekToLocalTime seekToLivePoint seekToKeyFrame play"),
-        ...nullFor("fastForward rewind"),
-        dispose: undefined,
-        resume: false,
-        setPlaySpeed: undefined,
-      },
     });
   }
 
@@ -81,8 +81,41 @@ export class AVStream extends EventDispatcher {
     strict(source, AVSource);
   }
 
-  set captionStyle(value: InstanceType<typeof AVCaptionStyle> | null) {
+  set captionStyle(value: AVCaptionStyle | null) {
     strict(value, AVCaptionStyle);
+  }
+
+  dispose(): void {}
+  setPlaySpeed(_speed: number, _fps: number): void {}
+  resume(): boolean {
+    return false;
+  }
+  play(): AVResult | null {
+    return null;
+  }
+  pause(): AVResult | null {
+    return null;
+  }
+  step(_frames: int): AVResult | null {
+    return null;
+  }
+  seek(_time: number, _isPrecise = true): AVResult | null {
+    return null;
+  }
+  seekToKeyFrame(_time: number, _isForward = true): AVResult | null {
+    return null;
+  }
+  seekToLocalTime(_periodIndex: int, _time: number): AVResult | null {
+    return null;
+  }
+  seekToLivePoint(): AVResult | null {
+    return null;
+  }
+  fastForward(_speed: number): AVResult | null {
+    return null;
+  }
+  rewind(_speed: number): AVResult | null {
+    return null;
   }
 }
 
@@ -91,6 +124,8 @@ function nullFor(names: string): Record<string, null> {
 }
 
 export class AVURLStream extends URLStream {
+  declare cookieHeader: string;
+
   static {
     register(AVURLStream, "zovir.media::AVURLStream");
     answer(AVURLStream.prototype, { drops: "cookieHeader" });
@@ -102,6 +137,8 @@ export class AVURLStream extends URLStream {
 }
 
 export class AVURLLoader extends URLLoader {
+  declare cookieHeader: string;
+
   static {
     register(AVURLLoader, "zovir.media::AVURLLoader");
     answer(AVURLLoader.prototype, { drops: "cookieHeader" });

@@ -2,7 +2,7 @@ import { EventDispatcher } from "../../events/EventDispatcher";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
-import { answer, fail } from "../../language/rare/stubs";
+import { fail } from "../../language/rare/stubs";
 import { AAAARecord, ARecord, MXRecord, PTRRecord, SRVRecord } from "./records";
 
 /** The numbers that the protocol gives to the kinds of records. */
@@ -20,9 +20,10 @@ const IPV6_GROUPS = 8;
 
 /** Checks and prepares questions, which a page cannot send. */
 export class DNSResolver extends EventDispatcher {
+  static readonly isSupported?: boolean;
+
   static {
     register(DNSResolver, "zovir.net.dns::DNSResolver");
-    answer(DNSResolver, { reads: { isSupported: undefined } });
   }
 
   /** @param recordType The class of the records that are looked for. */

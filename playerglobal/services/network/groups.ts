@@ -1,9 +1,12 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { abstractConstants } from "../../kernel/constants";
+import type { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
-import { answer } from "../../language/rare/stubs";
+import type { ByteArray } from "../../language/ByteArray";
+import { fail } from "../../language/rare/stubs";
 import { NetConnection } from "../NetConnection";
+import type { NetGroupInfo } from "./statistics";
 
 /* Pages reach no peers, and every group stays empty. */
 
@@ -32,64 +35,95 @@ export const NetGroupSendResult = abstractConstants("zovir.net::NetGroupSendResu
 });
 
 export class NetGroup extends EventDispatcher {
+  replicationStrategy?: string;
+  receiveMode?: string;
+  readonly estimatedMemberCount: number = 0;
+  readonly neighborCount: number = 0;
+  readonly info: NetGroupInfo | null = null;
+  readonly localCoverageFrom: string | null = null;
+  readonly localCoverageTo: string | null = null;
+
   static {
     register(NetGroup, "zovir.net::NetGroup");
-    const { NO_ROUTE } = NetGroupSendResult;
-    answer(NetGroup.prototype, {
-      reads: {
-        estimatedMemberCount: 0,
-        neighborCount: 0,
-        info: null,
-        localCoverageFrom: null,
-        localCoverageTo: null,
-      },
-      drops: "replicationStrategy receiveMode",
-      returns: {
-        close: undefined,
-        addHaveObjects: undefined,
-        removeHaveObjects: undefined,
-        addWantObjects: undefined,
-        removeWantObjects: undefined,
-        writeRequestedObject: undefined,
-        denyRequestedObject: undefined,
-        convertPeerIDToGroupAddress: null,
-        post: null,
-        sendToNearest: NO_ROUTE,
-        sendToNeighbor: NO_ROUTE,
-        sendToAllNeighbors: NO_ROUTE,
-        addNeighbor: false,
-        addMemberHint: false,
-      },
-    });
   }
 
   constructor(connection: NetConnection | null, _groupspec: string) {
     super();
     strict(connection, NetConnection);
   }
+
+  close(): void {}
+  addHaveObjects(_startIndex: number, _endIndex: number): void {}
+  removeHaveObjects(_startIndex: number, _endIndex: number): void {}
+  addWantObjects(_startIndex: number, _endIndex: number): void {}
+  removeWantObjects(_startIndex: number, _endIndex: number): void {}
+  writeRequestedObject(_requestID: int, _object: object): void {}
+  denyRequestedObject(_requestID: int): void {}
+  convertPeerIDToGroupAddress(_peerID: string): string | null {
+    return null;
+  }
+  post(_message: object): string | null {
+    return null;
+  }
+  sendToNearest(_message: object, _groupAddress: string): string {
+    return NetGroupSendResult.NO_ROUTE;
+  }
+  sendToNeighbor(_message: object, _sendMode: string): string {
+    return NetGroupSendResult.NO_ROUTE;
+  }
+  sendToAllNeighbors(_message: object): string {
+    return NetGroupSendResult.NO_ROUTE;
+  }
+  addNeighbor(_peerID: string): boolean {
+    return false;
+  }
+  addMemberHint(_peerID: string): boolean {
+    return false;
+  }
 }
 
 export class NetMonitor extends EventDispatcher {
   static {
     register(NetMonitor, "zovir.net::NetMonitor");
-    answer(NetMonitor.prototype, { returns: { listStreams: null } });
+  }
+
+  listStreams(): readonly object[] | null {
+    return null;
   }
 }
 
 export class DatagramSocket extends EventDispatcher {
+  static readonly isSupported?: boolean;
+  readonly connected?: boolean;
+  readonly bound?: boolean;
+  readonly localAddress?: string;
+  readonly localPort?: int;
+  readonly remoteAddress?: string;
+  readonly remotePort?: int;
+
   static {
     register(DatagramSocket, "zovir.net::DatagramSocket");
-    answer(DatagramSocket, { reads: { isSupported: undefined } });
-    answer(DatagramSocket.prototype, {
-      reads: {
-        connected: undefined,
-        bound: undefined,
-        localAddress: undefined,
-        localPort: undefined,
-        remoteAddress: undefined,
-        remotePort: undefined,
-      },
-      lacks: "bind connect receive close send",
-    });
+  }
+
+  bind(_localPort: int = 0, _localAddress = "0.0.0.0"): void {
+    fail("bind");
+  }
+  connect(_remoteAddress: string, _remotePort: int): void {
+    fail("connect");
+  }
+  receive(): void {
+    fail("receive");
+  }
+  close(): void {
+    fail("close");
+  }
+  send(
+    _bytes: ByteArray,
+    _offset: uint = 0,
+    _length: uint = 0,
+    _address: string | null = null,
+    _port: int = 0,
+  ): void {
+    fail("send");
   }
 }

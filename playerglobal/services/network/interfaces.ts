@@ -19,6 +19,7 @@ export const InterfaceAddress = writableRecord("zovir.net::InterfaceAddress", AS
   prefixLength: initially(-1, int),
   ipVersion: initially(IPVersion.IPV4, textOrNull),
 });
+export type InterfaceAddress = InstanceType<typeof InterfaceAddress>;
 
 export const NetworkInterface = writableRecord("zovir.net::NetworkInterface", AS3Object, {
   name: text,
@@ -30,3 +31,4 @@ export const NetworkInterface = writableRecord("zovir.net::NetworkInterface", AS
   subInterfaces: (list: unknown) => strict(list, Vector$zovir_DOT_net_DOT_NetworkInterface),
   active: Boolean,
 });
+export type NetworkInterface = InstanceType<typeof NetworkInterface>;

@@ -1,10 +1,15 @@
 import { anything, textOrNull } from "../../events/conversions";
 import { AS3Object } from "../../kernel/AS3Object";
+import { register } from "../../kernel/register";
 import { record } from "../../language/rare/stubs";
 
 /* What connections would count. */
 
 class Statistics extends AS3Object {
+  static {
+    register(Statistics, "zovir.__native.net::Statistics");
+  }
+
   override toString(): string {
     const names = Object.getOwnPropertyNames(this);
     return names.map((name) => `${name}=${(this as Record<string, unknown>)[name]}`).join(" ");
@@ -21,6 +26,7 @@ export const NetGroupInfo = record("zovir.net::NetGroupInfo", Statistics, {
   objectReplicationSendBytesPerSecond: Number,
   objectReplicationReceiveBytesPerSecond: Number,
 });
+export type NetGroupInfo = InstanceType<typeof NetGroupInfo>;
 
 export const NetStreamMulticastInfo = record("zovir.net::NetStreamMulticastInfo", Statistics, {
   sendDataBytesPerSecond: Number,
@@ -43,6 +49,7 @@ export const NetStreamMulticastInfo = record("zovir.net::NetStreamMulticastInfo"
   bytesReceivedFromIPMulticast: Number,
   fragmentsReceivedFromIPMulticast: Number,
 });
+export type NetStreamMulticastInfo = InstanceType<typeof NetStreamMulticastInfo>;
 
 export const NetStreamInfo = record("zovir.net::NetStreamInfo", Statistics, {
   currentBytesPerSecond: Number,
@@ -71,3 +78,4 @@ export const NetStreamInfo = record("zovir.net::NetStreamInfo", Statistics, {
   resourceName: textOrNull,
   isLive: Boolean,
 });
+export type NetStreamInfo = InstanceType<typeof NetStreamInfo>;

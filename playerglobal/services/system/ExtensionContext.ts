@@ -2,7 +2,7 @@ import { EventDispatcher } from "../../events/EventDispatcher";
 import { Error } from "../../kernel/errors/Error";
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
-import { answer, fail } from "../../language/rare/stubs";
+import { fail } from "../../language/rare/stubs";
 
 /**
  * Stands for native code beside the program, which a page cannot load.
@@ -12,12 +12,32 @@ import { answer, fail } from "../../language/rare/stubs";
 export class ExtensionContext extends EventDispatcher {
   static {
     register(ExtensionContext, "zovir.external::ExtensionContext");
-    answer(ExtensionContext, { lacks: "getExtensionDirectory" });
-    answer(ExtensionContext.prototype, { lacks: "call actionScriptData dispose" });
   }
 
-  static createExtensionContext(extensionID: string | null, _contextType: string | null): never {
+  static createExtensionContext(
+    extensionID: string | null,
+    _contextType: string | null,
+  ): ExtensionContext {
     if (typeof extensionID !== "string") Error.throwError(ArgumentError, 2004, "extensionID");
     return fail("createExtensionContext");
+  }
+
+  static getExtensionDirectory(_extensionID: string): object {
+    return fail("getExtensionDirectory");
+  }
+
+  get actionScriptData(): unknown {
+    return fail("actionScriptData");
+  }
+  set actionScriptData(_value: unknown) {
+    fail("actionScriptData");
+  }
+
+  call(_functionName: string, ..._args: readonly unknown[]): unknown {
+    return fail("call");
+  }
+
+  dispose(): void {
+    fail("dispose");
   }
 }

@@ -1,7 +1,7 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { abstractConstants } from "../../kernel/constants";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
-import { answer } from "../../language/rare/stubs";
 
 /* Ways of input that the browser keeps to itself. */
 
@@ -17,22 +17,19 @@ export const IMEConversionMode = abstractConstants("zovir.system::IMEConversionM
 });
 
 export class IME extends EventDispatcher {
+  static readonly isSupported: boolean = false;
   /** Components set both and put them back; neither changes anything. */
   static conversionMode: string | null = null;
   static enabled = false;
 
   static {
     register(IME, "zovir.system::IME");
-    answer(IME, {
-      reads: { isSupported: false },
-      returns: {
-        compositionAbandoned: undefined,
-        compositionSelectionChanged: undefined,
-        doConversion: undefined,
-        setCompositionString: undefined,
-      },
-    });
   }
+
+  static compositionAbandoned(): void {}
+  static compositionSelectionChanged(_start: int, _end: int): void {}
+  static doConversion(): void {}
+  static setCompositionString(_composition: string): void {}
 }
 
 export const TouchscreenType = abstractConstants("zovir.system::TouchscreenType", {
@@ -41,17 +38,31 @@ export const TouchscreenType = abstractConstants("zovir.system::TouchscreenType"
   NONE: "none",
 });
 
-export const Accelerometer = sensor("zovir.sensors::Accelerometer");
-export const DeviceRotation = sensor("zovir.sensors::DeviceRotation");
-export const Geolocation = sensor("zovir.sensors::Geolocation");
+class Sensor extends EventDispatcher {
+  static readonly isSupported: boolean = false;
+  readonly muted: boolean = false;
 
-function sensor(name: string): typeof EventDispatcher {
-  class Sensor extends EventDispatcher {}
-  register(Sensor, name);
-  answer(Sensor, { reads: { isSupported: false } });
-  answer(Sensor.prototype, {
-    reads: { muted: false },
-    returns: { setRequestedUpdateInterval: undefined },
-  });
-  return Sensor;
+  static {
+    register(Sensor, "zovir.__native.sensors::Sensor");
+  }
+
+  setRequestedUpdateInterval(_interval: number): void {}
+}
+
+export class Accelerometer extends Sensor {
+  static {
+    register(Accelerometer, "zovir.sensors::Accelerometer");
+  }
+}
+
+export class DeviceRotation extends Sensor {
+  static {
+    register(DeviceRotation, "zovir.sensors::DeviceRotation");
+  }
+}
+
+export class Geolocation extends Sensor {
+  static {
+    register(Geolocation, "zovir.sensors::Geolocation");
+  }
 }

@@ -4,7 +4,6 @@ import { abstractConstants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
-import { answer } from "../../language/rare/stubs";
 import { XML } from "../../language/xml/XML";
 
 /* A page installs nothing. */
@@ -19,23 +18,23 @@ export const ApplicationInstallerMode = abstractConstants(
 );
 
 export class ApplicationInstaller extends AS3Object {
+  readonly isInstalled: boolean = false;
+
   static {
     register(ApplicationInstaller, "zovir.system::ApplicationInstaller");
-    answer(ApplicationInstaller.prototype, {
-      reads: { isInstalled: false },
-      returns: { install: undefined },
-    });
   }
 
-  static stringsDigest(strings: XML | null): null {
+  static stringsDigest(strings: XML | null): string | null {
     strict(strings, XML);
     return null;
   }
 
-  static iconDigest(icon: ByteArray | null): null {
+  static iconDigest(icon: ByteArray | null): string | null {
     strict(icon, ByteArray);
     return null;
   }
+
+  install(_mode: string = ApplicationInstallerMode.INSTALL_WITH_SHORTCUTS): void {}
 }
 
 export const SystemUpdaterType = abstractConstants("zovir.system::SystemUpdaterType", {
@@ -45,6 +44,8 @@ export const SystemUpdaterType = abstractConstants("zovir.system::SystemUpdaterT
 export class SystemUpdater extends EventDispatcher {
   static {
     register(SystemUpdater, "zovir.system::SystemUpdater");
-    answer(SystemUpdater.prototype, { returns: { update: undefined, cancel: undefined } });
   }
+
+  update(_type: string): void {}
+  cancel(): void {}
 }

@@ -1,14 +1,12 @@
 import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
 import { abstractConstants } from "../../kernel/constants";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
-import { answer } from "../../language/rare/stubs";
 
 /* Programs run on one thread: there are no workers, and nobody hears of any. */
-
-const ignored = { addEventListener: undefined, removeEventListener: undefined };
 
 export const WorkerState = abstractConstants("zovir.system::WorkerState", {
   NEW: "new",
@@ -17,36 +15,44 @@ export const WorkerState = abstractConstants("zovir.system::WorkerState", {
 });
 
 export class Worker extends EventDispatcher {
+  static readonly isSupported: boolean = false;
+  static readonly current: Worker | null = null;
+  readonly isPrimordial: boolean = false;
+  readonly state: string | null = null;
+
   static {
     register(Worker, "zovir.system::Worker");
-    answer(Worker, { reads: { isSupported: false, current: null } });
-    answer(Worker.prototype, {
-      reads: { isPrimordial: false, state: null },
-      returns: {
-        ...ignored,
-        start: undefined,
-        setSharedProperty: undefined,
-        getSharedProperty: undefined,
-        terminate: false,
-      },
-    });
   }
 
-  createMessageChannel(receiver: Worker | null): null {
+  createMessageChannel(receiver: Worker | null): MessageChannel | null {
     strict(receiver, Worker);
     return null;
   }
+
+  start(): void {}
+  setSharedProperty(_key: string, _value: unknown): void {}
+  getSharedProperty(_key: string): unknown {
+    return undefined;
+  }
+  terminate(): boolean {
+    return false;
+  }
+  override __insertListener(): void {}
 }
 
 export class WorkerDomain extends AS3Object {
+  static readonly isSupported: boolean = false;
+  static readonly current: WorkerDomain | null = null;
+
   static {
     register(WorkerDomain, "zovir.system::WorkerDomain");
-    answer(WorkerDomain, { reads: { isSupported: false, current: null } });
-    answer(WorkerDomain.prototype, { returns: { listWorkers: null } });
   }
 
-  createWorker(swf: ByteArray | null, _giveAppPrivileges = false): null {
+  createWorker(swf: ByteArray | null, _giveAppPrivileges = false): Worker | null {
     strict(swf, ByteArray);
+    return null;
+  }
+  listWorkers(): readonly Worker[] | null {
     return null;
   }
 }
@@ -58,17 +64,20 @@ export const MessageChannelState = abstractConstants("zovir.system::MessageChann
 });
 
 export class MessageChannel extends EventDispatcher {
+  readonly messageAvailable: boolean = false;
+  readonly state: string | null = null;
+
   static {
     register(MessageChannel, "zovir.system::MessageChannel");
-    answer(MessageChannel.prototype, {
-      reads: { messageAvailable: false, state: null },
-      returns: {
-        ...ignored,
-        send: undefined,
-        receive: undefined,
-        close: undefined,
-        toString: "[object MessageChannel]",
-      },
-    });
+  }
+
+  send(_message: unknown, _queueLimit: int = -1): void {}
+  receive(_blockUntilReceived = false): unknown {
+    return undefined;
+  }
+  close(): void {}
+  override __insertListener(): void {}
+  override toString(): string {
+    return "[object MessageChannel]";
   }
 }
