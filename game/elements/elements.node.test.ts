@@ -11,9 +11,8 @@ let player: LevelPlayer;
 const log: string[] = [];
 
 beforeAll(async () => {
-  game = await GamePage.open(await buildGame());
+  game = await GamePage.openDriven(await buildGame());
   game.page.on("console", (message) => log.push(message.text()));
-  await game.drive();
   player = new LevelPlayer(game);
 });
 afterAll(() => game?.close());

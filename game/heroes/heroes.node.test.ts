@@ -52,8 +52,7 @@ describe.each([
   let game: GamePage;
 
   beforeAll(async () => {
-    game = await GamePage.open(site, undefined, "", isPhone);
-    await game.drive();
+    game = await GamePage.openDriven(site, undefined, "", isPhone);
   });
   afterAll(() => game?.close());
 
@@ -217,8 +216,7 @@ describe.each([
 
 /** Whoever is in one place and neither stands nor sleeps is stuck. */
 test("whatever one taps, everybody comes to rest again", async () => {
-  const game = await GamePage.open(site);
-  await game.drive();
+  const game = await GamePage.openDriven(site);
   try {
     for (const level of [3, 5, 6]) {
       await game.seed(level);

@@ -26,7 +26,7 @@ beforeAll(async () => {
 afterAll(() => Promise.all(pages.map((game) => game.close())));
 
 async function open(query: string, isPhone = false): Promise<GamePage> {
-  const game = await GamePage.open(site, undefined, query, isPhone);
+  const game = await GamePage.openDriven(site, undefined, query, isPhone);
   pages.push(game);
   await begin(game);
   return game;

@@ -106,6 +106,8 @@ const PHONE = {
     "Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36",
 };
 
+type PageOptions = [size?: { width: number; height: number }, query?: string, isPhone?: boolean];
+
 /** A game in a browser, played by its pointer. Places are those of the game's area, 650 x 500. */
 export class GamePage {
   private constructor(
@@ -116,9 +118,7 @@ export class GamePage {
 
   static async open(
     site: Site,
-    size = { width: 650, height: 500 },
-    query = "",
-    isPhone = false,
+    ...[size = { width: 650, height: 500 }, query = "", isPhone = false]: PageOptions
   ): Promise<GamePage> {
     const browser = await testBrowser();
     const page = await browser.newPage({ viewport: size, ...(isPhone && PHONE) });
@@ -145,6 +145,25 @@ export class GamePage {
     const finger = isPhone ? await page.context().newCDPSession(page) : null;
     const game = new GamePage(page, finger);
     game.faults = faults;
+    return game;
+  }
+
+  /** Time passes only by `run` from the start, and no picture is drawn that nobody looks at. */
+  static async openDriven(site: Site, ...more: PageOptions): Promise<GamePage> {
+    const prepare = async (page: Page): Promise<void> => {
+      await site.prepare?.(page);
+      await page.addInitScript(() => {
+        const timer = setInterval(() => {
+          const { asc } = globalThis as unknown as { asc?: PageClasses };
+          const stage = asc?.definition("zovir.display::Stage")?.current;
+          if (!stage) return;
+          clearInterval(timer);
+          stage._clock.drive();
+        });
+      });
+    };
+    const game = await GamePage.open({ ...site, prepare }, ...more);
+    await game.drive();
     return game;
   }
 

@@ -21,8 +21,7 @@ export function tryPart({ query, levels, routes, wrongWays }: Part): void {
   let player: LevelPlayer;
 
   beforeAll(async () => {
-    game = await GamePage.open(await buildGame(), { width: 844, height: 390 }, query, true);
-    await game.drive();
+    game = await GamePage.openDriven(await buildGame(), { width: 844, height: 390 }, query, true);
     player = new LevelPlayer(game);
   });
 
