@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { Ads } from "./ads/Ads";
 import { Sdk } from "./core/Sdk";
 import { Services } from "./core/Services";
-import { placeOnPage, Splash } from "./core/Splash";
+import { placeOnPage, Splash } from "./core/screen/Splash";
 import { limits } from "./core/settings";
 import { PlainPortal } from "./portals/PlainPortal";
 

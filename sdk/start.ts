@@ -1,8 +1,8 @@
 import { Ads } from "./ads/Ads";
-import { startReports } from "./core/CrashReporter";
+import { startReports } from "./core/requests/CrashReporter";
 import { Sdk } from "./core/Sdk";
 import { Services } from "./core/Services";
-import { placeOnPage, Splash } from "./core/Splash";
+import { placeOnPage, Splash } from "./core/screen/Splash";
 import { choosePortal } from "./portals/choosePortal";
 import { PlainPortal } from "./portals/PlainPortal";
 import { installPhoneShellBridge } from "./windows/phoneShellBridge";

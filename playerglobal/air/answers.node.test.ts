@@ -11,15 +11,15 @@ import { AVSource, AVStream, AVURLLoader } from "../media/streaming/streams";
 import { Worker } from "../services/system/workers";
 import { URLRequest } from "../services/URLRequest";
 import { MouseAutomationAction, StageCaptureEvent } from "./automation";
-import { NativeApplication } from "./NativeApplication";
-import { NetworkInfo } from "./NetworkInfo";
+import { NativeApplication } from "./desktop/NativeApplication";
+import { NetworkInfo } from "./desktop/NetworkInfo";
+import { SQLIndexSchema, SQLResult, SQLTableSchema, SQLViewSchema } from "./files/sqlRecords";
 import { PrintJob, PrintJobOptions } from "./printing";
 import { getSize, StackFrame } from "./sampler";
-import { SQLIndexSchema, SQLResult, SQLTableSchema, SQLViewSchema } from "./sqlRecords";
 
 import.meta.glob(
   [
-    "./*.ts",
+    "./{*,{desktop,files,html,security}/*}.ts",
     "../services/{network,system}/*.ts",
     "../media/{devices,streaming}/*.ts",
     "!**/*.test.ts",

@@ -6,7 +6,7 @@ import { describeEvent, valueEvent } from "../events/valueEvent";
 import { SQLError } from "../kernel/errors/SQLError";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
-import { File } from "./File";
+import { File } from "./files/File";
 
 const rectangleOrNull = instanceOf<Rectangle>("zovir.geom::Rectangle");
 const fileOrNull = (value: unknown): File | null => strict(value, File);

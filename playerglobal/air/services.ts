@@ -12,9 +12,9 @@ import type { BitmapData } from "../render/bitmap/BitmapData";
 import type { Responder } from "../services/Responder";
 import type { URLRequest } from "../services/URLRequest";
 import type { URLRequestHeader } from "../services/URLRequestHeader";
-import type { HTMLLoader } from "./HTMLLoader";
-import type { JSClipboard } from "./JSClipboard";
-import type { NativeWindow } from "./NativeWindow";
+import type { NativeWindow } from "./desktop/NativeWindow";
+import type { HTMLLoader } from "./html/HTMLLoader";
+import type { JSClipboard } from "./html/JSClipboard";
 
 /** Places are counted in bytes. */
 export interface OpenFile {

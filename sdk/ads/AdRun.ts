@@ -1,4 +1,4 @@
-import { statistics } from "../core/statistics";
+import { statistics } from "../core/requests/statistics";
 import { report } from "../core/trouble";
 import type { Channel } from "./configuration";
 

@@ -1,5 +1,5 @@
+import { statistics } from "../core/requests/statistics";
 import { limits } from "../core/settings";
-import { statistics } from "../core/statistics";
 import { AdRun, type AdStatus, CLOSED } from "./AdRun";
 import type { Channel } from "./configuration";
 import { overlay } from "./overlay";

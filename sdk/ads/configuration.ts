@@ -1,4 +1,4 @@
-import { isMembers, type Members, parseMembers } from "../core/storedDocument";
+import { isMembers, type Members, parseMembers } from "../core/saves/storedDocument";
 
 const PLACEMENT_TYPES = [
   "banner_top",

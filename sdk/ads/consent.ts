@@ -1,4 +1,4 @@
-import { hasConsent } from "../core/consent";
+import { hasConsent } from "../core/requests/consent";
 
 /** What a player has agreed to, as far as the page and the app know. */
 export interface AdConsent {

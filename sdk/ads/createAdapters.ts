@@ -1,5 +1,5 @@
 import type { Services } from "../core/Services";
-import type { Members } from "../core/storedDocument";
+import type { Members } from "../core/saves/storedDocument";
 import { report } from "../core/trouble";
 import type { AdConfiguration, Channel } from "./configuration";
 import { NetworkAdapter } from "./NetworkAdapter";

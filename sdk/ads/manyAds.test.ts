@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { rootLayer } from "../core/rootLayer";
 import { Services } from "../core/Services";
+import { rootLayer } from "../core/screen/rootLayer";
 import { settings } from "../core/settings";
 import { PlainPortal } from "../portals/PlainPortal";
 import { StandInPlayer } from "../testing/standInPlayer";

@@ -1,7 +1,7 @@
 import { bus } from "../core/emitter";
 import { SdkEvent } from "../core/events";
 import { svgResource } from "../core/resources";
-import { rootLayer } from "../core/rootLayer";
+import { rootLayer } from "../core/screen/rootLayer";
 import { say } from "../core/texts";
 
 const FADE = 300;

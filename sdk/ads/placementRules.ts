@@ -1,5 +1,5 @@
-import type { Storage } from "../core/Storage";
-import type { Members } from "../core/storedDocument";
+import type { Storage } from "../core/saves/Storage";
+import type { Members } from "../core/saves/storedDocument";
 import type { Channel, Placement } from "./configuration";
 
 const SHOWS = "ads.shows";

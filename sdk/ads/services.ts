@@ -1,10 +1,10 @@
 import { topHost } from "../core/page";
 import { inPhoneShell } from "../core/phoneShell";
 import { type PortalName, ServiceProvider } from "../core/portal";
-import { requestBytes } from "../core/request";
+import { requestBytes } from "../core/requests/request";
 import type { Services } from "../core/Services";
+import { type Members, parseMembers } from "../core/saves/storedDocument";
 import { settings } from "../core/settings";
-import { type Members, parseMembers } from "../core/storedDocument";
 
 const { QUENMAR, DORVALE, OTHER, VARNOK, YANDEX } = ServiceProvider;
 

@@ -1,22 +1,22 @@
 import type { EventHandler, PublishingSDK, SDKGame, SDKInterface, SDKUser } from "../contract";
 import type { AdManager } from "./ads";
-import { downloadScripts, runScript } from "./download";
 import { bus } from "./emitter";
 import { DevicePlatform, environment } from "./environment";
 import { PublicEvent, SdkEvent } from "./events";
-import { LoaderAnimation } from "./LoaderAnimation";
 import { log } from "./log";
 import { inPhoneShell } from "./phoneShell";
 import { type PortalAdapter, ServiceProvider } from "./portal";
+import { downloadScripts, runScript } from "./requests/download";
+import { loadNewerSdk, update } from "./requests/update";
 import { jsonResource } from "./resources";
-import { rootLayer } from "./rootLayer";
 import type { Services } from "./Services";
 import { GameState, Session } from "./Session";
+import { LoaderAnimation } from "./screen/LoaderAnimation";
+import { rootLayer } from "./screen/rootLayer";
+import { Theme, UIElements, Ui } from "./screen/Ui";
 import { limits } from "./settings";
 import { report, settled, trouble } from "./trouble";
-import { Theme, UIElements, Ui } from "./Ui";
 import { User } from "./User";
-import { loadNewerSdk, update } from "./update";
 import { within } from "./within";
 
 interface Makers {

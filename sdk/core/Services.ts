@@ -1,7 +1,7 @@
 import type { LeaderboardEntry } from "../contract";
 import type { AdManager } from "./ads";
 import type { PortalAdapter } from "./portal";
-import { Storage } from "./Storage";
+import { Storage } from "./saves/Storage";
 
 /** What the SDK's parts share. */
 export class Services {

@@ -1,10 +1,10 @@
 import type { SDKGame } from "../contract";
-import { giveConsent } from "./consent";
-import { runScript } from "./download";
 import { bus } from "./emitter";
 import { PublicEvent, SdkEvent } from "./events";
 import { inPhoneShell } from "./phoneShell";
 import { ServiceProvider } from "./portal";
+import { giveConsent } from "./requests/consent";
+import { runScript } from "./requests/download";
 import type { Services } from "./Services";
 import { limits } from "./settings";
 import { settled } from "./trouble";

@@ -1,5 +1,5 @@
 import type { SDKUser } from "../contract";
-import type { Storage } from "./Storage";
+import type { Storage } from "./saves/Storage";
 
 export class User implements SDKUser {
   constructor(private readonly storage: Storage) {}

@@ -1,6 +1,6 @@
 import { ServiceProvider } from "../core/portal";
-import { rootLayer } from "../core/rootLayer";
 import type { Services } from "../core/Services";
+import { rootLayer } from "../core/screen/rootLayer";
 import { BasicPortal } from "./BasicPortal";
 import { pageConfig } from "./pageConfig";
 

@@ -1,4 +1,4 @@
-import { requestBytes } from "../core/request";
+import { requestBytes } from "../core/requests/request";
 import { limits } from "../core/settings";
 
 /** A file that a portal's edition of the game has beside its page. */

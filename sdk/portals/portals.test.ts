@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { Ads } from "../ads/Ads";
-import { rootLayer } from "../core/rootLayer";
 import { Sdk } from "../core/Sdk";
 import { Services } from "../core/Services";
+import { rootLayer } from "../core/screen/rootLayer";
 import { limits, settings } from "../core/settings";
 import { gameDistributionScript, type Mode, portalPages } from "../testing/portalPages";
 import { choosePortal } from "./choosePortal";

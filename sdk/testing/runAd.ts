@@ -2,8 +2,8 @@ import { vi } from "vitest";
 import { AdRun } from "../ads/AdRun";
 import { readConfiguration } from "../ads/configuration";
 import { createAdapters } from "../ads/createAdapters";
+import { statistics } from "../core/requests/statistics";
 import { Services } from "../core/Services";
-import { statistics } from "../core/statistics";
 import { PlainPortal } from "../portals/PlainPortal";
 
 export interface AdRequest {

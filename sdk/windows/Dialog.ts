@@ -1,5 +1,5 @@
 import { svgResource } from "../core/resources";
-import { rootLayer } from "../core/rootLayer";
+import { rootLayer } from "../core/screen/rootLayer";
 import { say } from "../core/texts";
 
 interface DialogButton {

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from "vitest";
-import { rootLayer } from "../core/rootLayer";
 import { Services } from "../core/Services";
+import { rootLayer } from "../core/screen/rootLayer";
 import { PlainPortal } from "../portals/PlainPortal";
 import { LeaderboardPanel } from "./LeaderboardPanel";
 

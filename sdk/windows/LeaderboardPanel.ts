@@ -1,9 +1,9 @@
 import type { LeaderboardEntry } from "../contract";
 import { environment } from "../core/environment";
 import { htmlResource } from "../core/resources";
-import { rootLayer } from "../core/rootLayer";
 import type { Services } from "../core/Services";
-import { isMembers, parseMembers } from "../core/storedDocument";
+import { isMembers, parseMembers } from "../core/saves/storedDocument";
+import { rootLayer } from "../core/screen/rootLayer";
 import { say, translate } from "../core/texts";
 
 type Player = LeaderboardEntry["player"];

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from "vitest";
 import { bus } from "../core/emitter";
 import { PublicEvent } from "../core/events";
-import { rootLayer } from "../core/rootLayer";
+import { rootLayer } from "../core/screen/rootLayer";
 import { offlineWindow } from "./offlineWindow";
 import { installPhoneShellBridge } from "./phoneShellBridge";
 

@@ -1,8 +1,8 @@
 import { bus } from "../core/emitter";
 import { PublicEvent } from "../core/events";
 import { inPhoneShell, shell, shellParameters } from "../core/phoneShell";
+import { update } from "../core/requests/update";
 import { report } from "../core/trouble";
-import { update } from "../core/update";
 import { exitWindow } from "./exitWindow";
 
 /** The code and name of a phone's back button among the keys that games hear. */

@@ -7,9 +7,9 @@ import { register } from "../../kernel/register";
 import { is, strict } from "../../kernel/typeTests";
 import type { IDataInput } from "../../language/IDataInput";
 import { answer } from "../../language/rare/stubs";
-import { File, FileMode } from "../File";
-import { FileStream } from "../FileStream";
-import { IFilePromise } from "../promises";
+import { File, FileMode } from "../files/File";
+import { FileStream } from "../files/FileStream";
+import { IFilePromise } from "../files/promises";
 
 /** What a device's camera delivers. */
 interface MediaInput extends IDataInput {

@@ -3,7 +3,7 @@ import "../asc";
 import "../stage";
 import "../../text/input/NativeKeyboard";
 import { deviceFaces } from "../../../assets/fonts/faces";
-import { Clipboard } from "../../air/Clipboard";
+import { Clipboard } from "../../air/desktop/Clipboard";
 import { Sprite } from "../../display/Sprite";
 import type { TextEvent } from "../../events/TextEvent";
 import { register } from "../../kernel/register";

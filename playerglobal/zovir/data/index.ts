@@ -1,5 +1,4 @@
-export { EncryptedLocalStore } from "../../air/EncryptedLocalStore";
-export { SQLConnection, SQLStatement } from "../../air/sql";
+export { SQLConnection, SQLStatement } from "../../air/files/sql";
 export {
   SQLColumnSchema,
   SQLIndexSchema,
@@ -11,5 +10,6 @@ export {
   SQLTransactionLockType,
   SQLTriggerSchema,
   SQLViewSchema,
-} from "../../air/sqlRecords";
+} from "../../air/files/sqlRecords";
+export { EncryptedLocalStore } from "../../air/security/EncryptedLocalStore";
 export { SQLCollationType, SQLColumnNameStyle } from "../../display/constants";

@@ -1,4 +1,4 @@
-export { NativeWindow, NativeWindowInitOptions, Screen } from "../../air/NativeWindow";
+export { NativeWindow, NativeWindowInitOptions, Screen } from "../../air/desktop/NativeWindow";
 export { AVM1Movie } from "../../display/AVM1Movie";
 export { Bitmap } from "../../display/Bitmap";
 export {

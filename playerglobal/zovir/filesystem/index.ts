@@ -1,3 +1,3 @@
-export { File, FileMode } from "../../air/File";
-export { FileStream } from "../../air/FileStream";
-export { StorageVolume, StorageVolumeInfo } from "../../air/volumes";
+export { File, FileMode } from "../../air/files/File";
+export { FileStream } from "../../air/files/FileStream";
+export { StorageVolume, StorageVolumeInfo } from "../../air/files/volumes";

@@ -1,6 +1,6 @@
-export { HTMLHost } from "../../air/HTMLHost";
-export { HTMLLoader } from "../../air/HTMLLoader";
-export { HTMLPopupWindow } from "../../air/HTMLPopupWindow";
+export { HTMLHost } from "../../air/html/HTMLHost";
+export { HTMLLoader } from "../../air/html/HTMLLoader";
+export { HTMLPopupWindow } from "../../air/html/HTMLPopupWindow";
 export {
   ControlInitializationError,
   HTMLBitmap,
@@ -8,10 +8,10 @@ export {
   HTMLPDFCapability,
   HTMLSWFCapability,
   HTMLWindowCreateOptions,
-} from "../../air/htmlRecords";
-export { ResourceLoader } from "../../air/ResourceLoader";
+} from "../../air/html/htmlRecords";
+export { ResourceLoader } from "../../air/html/ResourceLoader";
 export {
   __HTMLScriptArray,
   __HTMLScriptFunction,
   __HTMLScriptObject,
-} from "../../air/scriptBridge";
+} from "../../air/html/scriptBridge";

@@ -1,4 +1,4 @@
-export { NetworkInfo } from "../../air/NetworkInfo";
+export { NetworkInfo } from "../../air/desktop/NetworkInfo";
 export { getAliasByClass, getClassByAlias, registerClassAlias } from "../../language/amf/aliases";
 export { NetStream } from "../../media/video/NetStream";
 export { URLRequestMethod } from "../../services/constants";

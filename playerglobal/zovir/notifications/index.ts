@@ -2,4 +2,4 @@ export {
   NotificationStyle,
   RemoteNotifier,
   RemoteNotifierSubscribeOptions,
-} from "../../air/notifications";
+} from "../../air/desktop/notifications";

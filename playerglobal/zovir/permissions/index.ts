@@ -1,1 +1,1 @@
-export { PermissionStatus } from "../../air/notifications";
+export { PermissionStatus } from "../../air/desktop/notifications";

@@ -1,5 +1,5 @@
-export { AVMCoreDigest } from "../../air/AVMCoreDigest";
-export { CryptContext } from "../../air/CryptContext";
+export { AVMCoreDigest } from "../../air/security/AVMCoreDigest";
+export { CryptContext } from "../../air/security/CryptContext";
 export {
   CertificateStatus,
   ReferencesValidationSetting,
@@ -8,6 +8,9 @@ export {
   SignerTrustSettings,
   X500DistinguishedName,
   X509Certificate,
-} from "../../air/certificates";
-export { XMLCanonicalizer, XMLSignatureEnvelopedTransformer } from "../../air/XMLCanonicalizer";
-export { IURIDereferencer, XMLSignatureValidator } from "../../air/XMLSignatureValidator";
+} from "../../air/security/certificates";
+export {
+  XMLCanonicalizer,
+  XMLSignatureEnvelopedTransformer,
+} from "../../air/security/XMLCanonicalizer";
+export { IURIDereferencer, XMLSignatureValidator } from "../../air/security/XMLSignatureValidator";

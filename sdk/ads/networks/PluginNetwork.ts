@@ -1,5 +1,5 @@
 import { inPhoneShell } from "../../core/phoneShell";
-import type { Members } from "../../core/storedDocument";
+import type { Members } from "../../core/saves/storedDocument";
 import type { AdRun, AdStatus } from "../AdRun";
 import { type Channel, param } from "../configuration";
 import type { Network } from "../NetworkAdapter";

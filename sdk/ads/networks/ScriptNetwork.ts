@@ -1,6 +1,6 @@
 import type { Services } from "../../core/Services";
+import type { Members } from "../../core/saves/storedDocument";
 import { settings } from "../../core/settings";
-import type { Members } from "../../core/storedDocument";
 import type { AdRun } from "../AdRun";
 import { param } from "../configuration";
 import type { Network } from "../NetworkAdapter";

@@ -1,7 +1,7 @@
 import { pageHost, referrerHost, topHost } from "../../core/page";
 import type { Services } from "../../core/Services";
+import type { Members } from "../../core/saves/storedDocument";
 import { settings } from "../../core/settings";
-import type { Members } from "../../core/storedDocument";
 import { type AdRun, CLOSED, type EndStatus, SHOWN } from "../AdRun";
 import { param } from "../configuration";
 import { currentConsent } from "../consent";

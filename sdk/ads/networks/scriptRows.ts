@@ -1,7 +1,7 @@
-import { hasConsent } from "../../core/consent";
 import { domainOf, hostOf, pageHost } from "../../core/page";
-import { requestBytes } from "../../core/request";
-import { uuid } from "../../core/uuid";
+import { hasConsent } from "../../core/requests/consent";
+import { requestBytes } from "../../core/requests/request";
+import { uuid } from "../../core/saves/uuid";
 import { type AdRun, CLOSED, SHOWN } from "../AdRun";
 import { currentConsent } from "../consent";
 import { overlay } from "../overlay";

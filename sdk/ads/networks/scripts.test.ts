@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { bus } from "../../core/emitter";
 import { SdkEvent } from "../../core/events";
-import { rootLayer } from "../../core/rootLayer";
+import { rootLayer } from "../../core/screen/rootLayer";
 import { settings } from "../../core/settings";
 import { startAd } from "../../testing/runAd";
 import { StandInPlayer } from "../../testing/standInPlayer";

@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, describe, expect, test, vi } from "vitest";
 import { topHost } from "../../core/page";
-import { rootLayer } from "../../core/rootLayer";
+import { rootLayer } from "../../core/screen/rootLayer";
 import { settings } from "../../core/settings";
 import { type AdRequest, startAd } from "../../testing/runAd";
 import { StandInPlayer } from "../../testing/standInPlayer";

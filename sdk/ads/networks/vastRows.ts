@@ -1,4 +1,4 @@
-import type { Members } from "../../core/storedDocument";
+import type { Members } from "../../core/saves/storedDocument";
 import { param } from "../configuration";
 
 /**

@@ -1,4 +1,4 @@
-import { addScript } from "../../core/download";
+import { addScript } from "../../core/requests/download";
 import { settings } from "../../core/settings";
 
 /** What this SDK uses of Google's player for video ads. */

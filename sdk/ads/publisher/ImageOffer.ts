@@ -1,5 +1,5 @@
 import { openPage } from "../../core/page";
-import type { Members } from "../../core/storedDocument";
+import type { Members } from "../../core/saves/storedDocument";
 import type { AdRun } from "../AdRun";
 import { param } from "../configuration";
 import { overlay } from "../overlay";

@@ -1,9 +1,9 @@
 import { environment } from "../../core/environment";
 import { openPage } from "../../core/page";
 import { ServiceProvider } from "../../core/portal";
+import { statistics } from "../../core/requests/statistics";
 import type { Services } from "../../core/Services";
 import { settings } from "../../core/settings";
-import { statistics } from "../../core/statistics";
 import type { AdRun } from "../AdRun";
 import { param } from "../configuration";
 import { bundleOf, domainOfPage, platformName, requestDocument, serviceAddress } from "../services";

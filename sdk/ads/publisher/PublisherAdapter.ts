@@ -1,8 +1,8 @@
 import { inPhoneShell } from "../../core/phoneShell";
 import { textResource } from "../../core/resources";
 import type { Services } from "../../core/Services";
+import { isMembers, type Members, parseMembers } from "../../core/saves/storedDocument";
 import { settings } from "../../core/settings";
-import { isMembers, type Members, parseMembers } from "../../core/storedDocument";
 import { type AdRun, CLOSED } from "../AdRun";
 import { type Channel, param } from "../configuration";
 import { overlay } from "../overlay";

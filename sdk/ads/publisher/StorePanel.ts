@@ -1,9 +1,9 @@
 import { bus } from "../../core/emitter";
 import { SdkEvent } from "../../core/events";
+import { statistics } from "../../core/requests/statistics";
 import { htmlResource, svgResource } from "../../core/resources";
-import { rootLayer } from "../../core/rootLayer";
-import { statistics } from "../../core/statistics";
-import { isMembers, type Members } from "../../core/storedDocument";
+import { isMembers, type Members } from "../../core/saves/storedDocument";
+import { rootLayer } from "../../core/screen/rootLayer";
 import { translate } from "../../core/texts";
 import { param } from "../configuration";
 import { isMobile } from "../services";

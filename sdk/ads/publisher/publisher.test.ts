@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { rootLayer } from "../../core/rootLayer";
+import { rootLayer } from "../../core/screen/rootLayer";
 import { settings } from "../../core/settings";
 import { type AdRequest, startAd } from "../../testing/runAd";
 import { overlay } from "../overlay";

@@ -1,1 +1,1 @@
-export { InboundPipe, OutboundPipe } from "../../../air/processes";
+export { InboundPipe, OutboundPipe } from "../../../air/desktop/processes";

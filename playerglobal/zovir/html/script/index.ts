@@ -1,1 +1,1 @@
-export { Package, PropertyEnumHelper } from "../../../air/scriptBridge";
+export { Package, PropertyEnumHelper } from "../../../air/html/scriptBridge";

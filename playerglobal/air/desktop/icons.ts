@@ -1,0 +1,79 @@
+import { EventDispatcher } from "../../events/EventDispatcher";
+import { Error } from "../../kernel/errors/Error";
+import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
+import type { int } from "../../kernel/numbers";
+import { register } from "../../kernel/register";
+import { strict } from "../../kernel/typeTests";
+import type { BitmapData } from "../../render/bitmap/BitmapData";
+
+/* The icons that a desktop shows for a program. A page has none, so nothing is ever shown. */
+
+export class Icon extends EventDispatcher {
+  _bitmaps!: BitmapData[] | null;
+
+  static {
+    Icon.prototype._bitmaps = null;
+    register(Icon, "zovir.desktop::Icon");
+  }
+
+  get bitmaps(): BitmapData[] | null {
+    return this._bitmaps;
+  }
+  set bitmaps(value: BitmapData[] | null) {
+    this._bitmaps = strict(value, Array);
+  }
+}
+
+/** Each kind says what it can do; by itself it can do nothing. */
+export class InteractiveIcon extends Icon {
+  static {
+    register(InteractiveIcon, "zovir.desktop::InteractiveIcon");
+  }
+
+  override get bitmaps(): BitmapData[] | null {
+    return Error.throwError(IllegalOperationError, 2071);
+  }
+  override set bitmaps(value: BitmapData[] | null) {
+    strict(value, Array);
+    Error.throwError(IllegalOperationError, 2071);
+  }
+
+  get width(): int | null {
+    return Error.throwError(IllegalOperationError, 2071);
+  }
+
+  get height(): int | null {
+    return Error.throwError(IllegalOperationError, 2071);
+  }
+}
+
+export class SystemTrayIcon extends InteractiveIcon {
+  static readonly MAX_TIP_LENGTH = 63;
+
+  static {
+    register(SystemTrayIcon, "zovir.desktop::SystemTrayIcon");
+  }
+
+  override get bitmaps(): BitmapData[] | null {
+    return null;
+  }
+  override set bitmaps(_value: BitmapData[] | null) {}
+
+  get tooltip(): string | null {
+    return null;
+  }
+  set tooltip(_value: string | null) {}
+
+  get menu(): object | null {
+    return null;
+  }
+  set menu(_value: object | null) {}
+
+  override get width(): int | null {
+    return null;
+  }
+
+  override get height(): int | null {
+    return null;
+  }
+}

@@ -1,0 +1,189 @@
+import { bus } from "../emitter";
+import { SdkEvent } from "../events";
+import { inPhoneShell } from "../phoneShell";
+import { ServiceProvider } from "../portal";
+import { requestBytes } from "../requests/request";
+import { textResource } from "../resources";
+import type { Services } from "../Services";
+import { limits, settings } from "../settings";
+import { report } from "../trouble";
+import { within } from "../within";
+import { RecordStore } from "./recordStore";
+import { isMembers, type Members, parseMembers, StoredDocument } from "./storedDocument";
+
+const OWN_PORTALS: readonly string[] = [
+  ServiceProvider.DORVALE,
+  ServiceProvider.QUENMAR,
+  ServiceProvider.VARNOK,
+];
+
+/** The player's document in one game: on the device, and wherever the portal keeps a copy. */
+export class Storage extends StoredDocument {
+  appId = "";
+  /** Names the bundle for the services; phone shells may have another one than the game. */
+  projectBundle = "";
+  adConfigType = "";
+  /** What the player looks at, for crash reports: "logo", "game", or a placement. */
+  screen = "logo";
+  private userId = "";
+  private loaded = false;
+  /** A copy that nobody could read is not replaced. */
+  private cloudKnown = false;
+  private earlierPlayTime = 0;
+  private playingSince = 0;
+
+  constructor(private readonly services: Pick<Services, "portal">) {
+    super();
+  }
+
+  async initializeAsync(appId: string): Promise<void> {
+    this.appId = appId;
+    this.store = new RecordStore(`VarnokSDK/${this.services.portal.name}/${appId}`);
+    await this.store.openAsync();
+    this.saveWhenLeaving();
+    bus.on(SdkEvent.SDK_INITED, () => {
+      this.playingSince = Date.now();
+      this.write("stats.session.loadDate", this.playingSince);
+      this.saveNow();
+    });
+  }
+
+  getUserId(): string {
+    return this.userId;
+  }
+
+  /** Only the first id counts. */
+  setUserId(id: string): void {
+    this.userId ||= id;
+  }
+
+  /** The newest copy counts; what was set before it came only fills gaps. */
+  async loadUserDataAsync(): Promise<void> {
+    if (!this.appId) throw new Error("APP_ID not configured");
+    if (!this.userId) throw new Error("USER_ID not configured");
+    const copies = await Promise.all([this.publisherCopy(), this.portalCopy()]);
+    copies.push(parseMembers(this.store?.getItem(this.userId)));
+    const newest = copies.reduce((best, copy) => (isNewer(copy, best) ? copy : best));
+    this.members = filled(newest ?? {}, this.members);
+    this.loaded = true;
+    this.earlierPlayTime = this.getIntValue("stats.install.playTime");
+    this.countLaunch();
+  }
+
+  private async portalCopy(): Promise<Members | undefined> {
+    try {
+      const text = await within(limits.startStep, "The portal's storage", () =>
+        this.services.portal.loadCloudDataAsync(),
+      );
+      this.cloudKnown = true;
+      return parseMembers(text);
+    } catch (reason) {
+      report(reason);
+      return undefined;
+    }
+  }
+
+  /** On the publisher's portals the page's address names the player, with a proof of it. */
+  private async publisherCopy(): Promise<Members | undefined> {
+    const query = new URLSearchParams(location.search);
+    const [id, token] = [query.get("user_id"), query.get("user_token")];
+    const own = OWN_PORTALS.includes(this.services.portal.name) && !inPhoneShell();
+    if (!settings.cloudSave || !own || !id || !token) return undefined;
+    try {
+      const answer = await requestBytes({
+        url: new URL("get/", settings.cloudSave).href,
+        method: "POST",
+        contentType: "application/x-www-form-urlencoded",
+        data: new URLSearchParams({ user_id: id, user_token: token }).toString(),
+        timeLimit: limits.startStep,
+      });
+      const reply = parseMembers(new TextDecoder().decode(answer));
+      const found = reply?.result === "ok" ? reply.user_data : undefined;
+      return isMembers(found) ? found : undefined;
+    } catch (reason) {
+      report(reason);
+      return undefined;
+    }
+  }
+
+  protected override countLaunch(): void {
+    const now = Date.now();
+    if (!this.getIntValue("stats.install.date")) this.write("stats.install.date", now);
+    this.write("stats.session.date", now);
+    super.countLaunch();
+  }
+
+  saveNow(): void {
+    if (!this.loaded) return;
+    this.write("stats.install.playTime", this.getPlayTime());
+    const text = this.toJson();
+    this.store?.setItem(this.userId, text);
+    if (!this.cloudKnown) return;
+    try {
+      this.services.portal.saveCloudData(text);
+    } catch (reason) {
+      report(reason);
+    }
+  }
+
+  get isReady(): boolean {
+    return this.playingSince > 0;
+  }
+
+  /** Milliseconds since this start of the game was ready. */
+  getSessionTime(): number {
+    return this.playingSince ? Date.now() - this.playingSince : 0;
+  }
+
+  getPlayTime(): number {
+    return this.earlierPlayTime + this.getSessionTime();
+  }
+
+  getNumLaunches(): number {
+    return this.getIntValue("stats.numLaunches");
+  }
+
+  /** -1 when no round has ended yet. */
+  getScore(): number {
+    return this.getIntValue("stats.install.score", -1);
+  }
+
+  /** -1 when no round has ended yet. */
+  getLevel(): number {
+    return this.getIntValue("stats.install.level", -1);
+  }
+
+  /** The configuration that came last, else the one that came with the SDK. */
+  getAdConfig(): string {
+    return (
+      this.getValue("cache.ad.config", "") ||
+      textResource(`ad/config/${this.services.portal.name}.json`) ||
+      textResource("ad/config/default.json")!
+    );
+  }
+}
+
+/** Play time only grows, on whatever device; the clocks of two devices may differ. */
+function isNewer(copy: Members | undefined, than: Members | undefined): boolean {
+  if (!copy || !than) return copy !== undefined;
+  const [a, b] = [ageOf(copy), ageOf(than)];
+  return a.playTime === b.playTime ? a.date > b.date : a.playTime > b.playTime;
+}
+
+function ageOf(copy: Members): { playTime: number; date: number } {
+  const stats = (copy.stats ?? {}) as Record<"install" | "session", Members | undefined>;
+  return {
+    playTime: Number(stats.install?.playTime) || 0,
+    date: Number(stats.session?.date) || 0,
+  };
+}
+
+/** A document with the members that only another one has. */
+function filled(document: Members, other: Members): Members {
+  for (const [name, value] of Object.entries(other)) {
+    const own = document[name];
+    if (isMembers(own) && isMembers(value)) filled(own, value);
+    else document[name] = own || value;
+  }
+  return document;
+}
