@@ -7,6 +7,8 @@ import { TextLine } from "./TextLine";
 import { TextRange } from "./TextRange";
 
 const { CR, LF, SPACE, TAB } = Keyboard;
+/** Of longer words it is enough to know that their beginning has no room. */
+const LONG_WORD = 200;
 const BLANKS: ReadonlySet<int> = new Set([CR, LF, SPACE, TAB]);
 
 /** Narrower fields do not wrap. */
@@ -19,7 +21,9 @@ export function breakLines(field: TextField): TextLine[] {
   // The word before the change may now have room on the line before.
   let word = edited.from;
   while (word > 0 && !BLANKS.has(text.charCodeAt(word - 1))) word--;
-  let first = lines.findLastIndex(({ _start }) => _start <= word);
+  const lineOf = (at: int): int => lines.findLastIndex(({ _start }) => _start <= at);
+  // One that takes several lines fills all but its last one, whatever follows.
+  let first = Math.max(lineOf(word), lineOf(edited.from) - 1);
   if (!lines[first]._paragraph) first--;
   const rest = new FormerLines(lines, edited.to, edited.growth);
   const { _start, _paragraph } = lines[first];
@@ -179,7 +183,7 @@ class LineBreaker {
   /** Puts a word on the line, or as much of it as has room, with the blanks before it. */
   private _placeWord(blanks: int, start: int, end: int): void {
     let from = start;
-    let total = this._widthOf(blanks, start) + this._widthOf(start, end);
+    let total = this._widthOf(blanks, start) + this._widthOfWord(start, end);
     while (this._wraps && this._lineWidth + total > this._room()) {
       let blanksFrom = blanks;
       if (from === this._line._start) {
@@ -191,7 +195,7 @@ class LineBreaker {
       }
       this._line._endWithoutSpaces = Math.max(blanksFrom, this._line._start);
       this._wrapAt(from);
-      total = this._widthOf(from, end);
+      total = this._widthOfWord(from, end);
     }
     this._lineWidth += total;
     this._line._endWithoutSpaces = end;
@@ -202,6 +206,14 @@ class LineBreaker {
     let cut = start + 1;
     while (cut < end && this._widthOf(start, cut + 1) <= this._room()) cut++;
     return cut;
+  }
+
+  private _widthOfWord(start: int, end: int): number {
+    if (end - start > LONG_WORD) {
+      const width = this._widthOf(start, start + LONG_WORD);
+      if (width > this._room()) return width;
+    }
+    return this._widthOf(start, end);
   }
 
   /** Of characters on the current line, each piece measured in its own format. */

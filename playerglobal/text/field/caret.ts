@@ -36,12 +36,15 @@ export function placeCaret(field: TextField, index = field._caretIndex): Rectang
 /** Scrolls the text so that a place in it is seen. */
 export function scrollToCaret(field: TextField, index: int): void {
   field.__layOut();
-  const line = lineOfCaret(field, index) + 1;
-  if (line < field._scrollV) field.__scrollV(line);
-  const room = field._height - GUTTER;
+  const line = lineOfCaret(field, index);
+  if (line + 1 < field._scrollV) field.__scrollV(line + 1);
+  const { _lines: lines, _scrollV: first } = field;
   let caret = placeCaret(field, index);
-  while (caret.y + caret.height > room && field._scrollV < Math.min(line, field._maxScrollV)) {
-    field.__scrollV(field._scrollV + 1);
+  const hidden = caret.y + caret.height - (field._height - GUTTER);
+  if (hidden > 0) {
+    const top = lines[first - 1]._top + hidden;
+    const next = lines.findIndex((each, i) => i === line || each._top >= top);
+    field.__scrollV(next + 1);
     caret = placeCaret(field, index);
   }
   const { _scrollH: scroll, _width: width } = field;

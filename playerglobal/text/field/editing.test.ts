@@ -18,7 +18,17 @@ const layoutOf = ({ _lines, _textHeight, _maxScrollV }: TextField): unknown => [
   _maxScrollV,
 ];
 
-const PIECES = ["", "x", " ", "\n", "two words", "a\nb\n", "\r\n", "longerthanthewidthofthefield "];
+const PIECES = [
+  "",
+  "x",
+  " ",
+  "\n",
+  "two words",
+  "a\nb\n",
+  "\r\n",
+  "longerthanthewidthofthefield ",
+  "w".repeat(250),
+];
 
 function dice(): (below: number) => number {
   let seed = 7;
