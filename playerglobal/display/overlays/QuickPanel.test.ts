@@ -2,6 +2,7 @@ import "../../startup/asc";
 import { afterEach, expect, test, vi } from "vitest";
 import { SoundMixer } from "../../media/SoundMixer";
 import { openContext } from "../../render/testing";
+import { SharedObject } from "../../services/SharedObject";
 import { Sprite } from "../Sprite";
 import { Page } from "../stage/Page";
 import { bareStage } from "../testing";
@@ -10,7 +11,8 @@ import { QuickPanel } from "./QuickPanel";
 afterEach(() => {
   vi.restoreAllMocks();
   SoundMixer.__setMute(false);
-  localStorage.clear();
+  // Another test of this page may have put another store in place of the browser's.
+  SharedObject.getLocal("asc.panel-data").clear();
 });
 
 const fire = (target: Element, ...types: string[]): void => {
