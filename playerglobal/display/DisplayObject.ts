@@ -4,6 +4,7 @@ import { dispatchThroughTree, type TreeDispatcher } from "../events/treeDispatch
 import { BitmapFilter } from "../filters/BitmapFilter";
 import { Shader } from "../filters/kernels/Shader";
 import { allocate } from "../kernel/AS3Object";
+import type { int } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { IBitmapDrawable } from "../render/bitmap/IBitmapDrawable";
@@ -317,7 +318,7 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     type: string,
     listener: (event: E) => unknown,
     useCapture = false,
-    priority = 0,
+    priority: int = 0,
     useWeakReference = false,
   ): void {
     super.addEventListener(type, listener, useCapture, priority, useWeakReference);

@@ -11,12 +11,12 @@ export class FocusEvent extends Event {
   static readonly KEY_FOCUS_CHANGE = "keyFocusChange";
   static readonly MOUSE_FOCUS_CHANGE = "mouseFocusChange";
 
+  direction = "none";
+  isRelatedObjectInaccessible = false;
+  keyCode: uint = 0;
   /** Where the focus goes to, or comes from. */
   relatedObject: InteractiveObject | null = null;
   shiftKey = false;
-  keyCode = 0;
-  direction = "none";
-  isRelatedObjectInaccessible = false;
 
   static {
     describeEvent(FocusEvent, "FocusEvent", ["relatedObject", "shiftKey", "keyCode", "direction"]);
@@ -29,7 +29,7 @@ export class FocusEvent extends Event {
     cancelable = false,
     relatedObject: InteractiveObject | null = null,
     shiftKey = false,
-    keyCode = 0,
+    keyCode: uint = 0,
     direction = "none",
   ) {
     super(type, bubbles, cancelable);
@@ -43,7 +43,7 @@ export class FocusEvent extends Event {
     cancelable = false,
     relatedObject: InteractiveObject | null = null,
     shiftKey = false,
-    keyCode = 0,
+    keyCode: uint = 0,
     direction = "none",
   ): this {
     super.__init(type, bubbles, cancelable);

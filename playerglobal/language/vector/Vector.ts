@@ -62,7 +62,7 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     register(this, "__AS3__.vec::Vector$any", { plain: true });
   }
 
-  constructor(length = 0, fixed = false) {
+  constructor(length: uint = 0, fixed = false) {
     super(uint(length));
     if (this.length > 0 && this.__default !== undefined) {
       if (this.length > LARGEST_FILLED) throw new Error(messageOf(1000), 1000);
@@ -130,14 +130,14 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return new (this.constructor as VectorClass<this>)();
   }
 
-  insertAt(index: number, element: T): void {
+  insertAt(index: int, element: T): void {
     const at = int(index);
     const value = this.__convertParameter(element);
     this._refuseIfFixed();
     super.splice(at, 0, value);
   }
 
-  removeAt(index: number): T | undefined {
+  removeAt(index: int): T | undefined {
     const at = int(index);
     this._refuseIfFixed();
     return super.splice(at, 1)[0];
@@ -153,24 +153,24 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return super.shift();
   }
 
-  override push(...values: readonly T[]): number {
+  override push(...values: readonly T[]): uint {
     this._refuseIfFixed();
     for (const value of values) this[this.length] = this.__convert(value, this);
     return this.length;
   }
 
-  override unshift(...values: readonly T[]): number {
+  override unshift(...values: readonly T[]): uint {
     this._refuseIfFixed();
     return super.unshift(...this._converted(values));
   }
 
   /** Without an end it copies up to position 16777215, as the interface has it. */
-  override slice(start = 0, end: number = LAST_POSITION): this {
+  override slice(start: int = 0, end: int = LAST_POSITION): this {
     const from = this.__clamp(int(start), this.length);
     return super.slice(from, Math.max(from, this.__clamp(int(end), this.length)));
   }
 
-  override splice(start?: number, count: number = ALL, ...items: readonly T[]): this {
+  override splice(start?: int, count: uint = ALL, ...items: readonly T[]): this {
     const removed = uint(count);
     this._refuseIfFixed();
     if (start === undefined) return this._empty();
@@ -188,7 +188,7 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return sorted as unknown as this | number[];
   }
 
-  __clamp(value: number, length: number): number {
+  __clamp(value: number, length: uint): uint {
     if (value < 0) return Math.max(0, value + length);
     return uint(Math.min(value, length));
   }
@@ -199,16 +199,16 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
 
   // The index protocol, which dictionaries and byte arrays answer as well.
 
-  __has(index: number): boolean {
+  __has(index: int): boolean {
     const at = int(index);
     return at >= 0 && at < this.length;
   }
 
-  __get(index: number): T {
+  __get(index: int): T {
     return this[int(index)];
   }
 
-  __set(index: number, value: unknown): T {
+  __set(index: int, value: unknown): T {
     const at = int(index);
     if (at >= this.length || at < 0) this._checkAppend(at);
     const stored = this.__convert(value, this);
@@ -216,31 +216,31 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return stored;
   }
 
-  private _checkAppend(index: number): void {
+  private _checkAppend(index: int): void {
     const { length } = this;
     if (index !== length) throw new RangeError(messageOf(1125, index, length), 1125);
     this._refuseIfFixed();
   }
 
-  __delete(_index: number): boolean {
+  __delete(_index: int): boolean {
     return true;
   }
 
-  __preinc(index: number): T {
+  __preinc(index: int): T {
     return this.__set(index, (this.__get(index) as number) + 1);
   }
 
-  __predec(index: number): T {
+  __predec(index: int): T {
     return this.__set(index, (this.__get(index) as number) - 1);
   }
 
-  __postinc(index: number): T {
+  __postinc(index: int): T {
     const before = this.__get(index);
     this.__set(index, (before as number) + 1);
     return before;
   }
 
-  __postdec(index: number): T {
+  __postdec(index: int): T {
     const before = this.__get(index);
     this.__set(index, (before as number) - 1);
     return before;
@@ -248,35 +248,35 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
 
   // The forms for keys that may be functions; an index never is.
 
-  __has__F(index: number): boolean {
+  __has__F(index: int): boolean {
     return this.__has(index);
   }
 
-  __get__F(index: number): T {
+  __get__F(index: int): T {
     return this.__get(index);
   }
 
-  __set__F(index: number, value: unknown): T {
+  __set__F(index: int, value: unknown): T {
     return this.__set(index, value);
   }
 
-  __delete__F(index: number): boolean {
+  __delete__F(index: int): boolean {
     return this.__delete(index);
   }
 
-  __preinc__F(index: number): T {
+  __preinc__F(index: int): T {
     return this.__preinc(index);
   }
 
-  __predec__F(index: number): T {
+  __predec__F(index: int): T {
     return this.__predec(index);
   }
 
-  __postinc__F(index: number): T {
+  __postinc__F(index: int): T {
     return this.__postinc(index);
   }
 
-  __postdec__F(index: number): T {
+  __postdec__F(index: int): T {
     return this.__postdec(index);
   }
 }
