@@ -52,7 +52,7 @@ export const borrowing: Plugin = {
 export const lending: Plugin = {
   name: "lending",
   enforce: "pre",
-  /** What programs import stands in lists with the second script's classes: those stay out if unused. */
+  /** The roster and the lists for programs name the second script's classes, too: they stay out if unused. */
   async resolveId(source, importer, options) {
     const found = await this.resolve(source, importer, { ...options, skipSelf: true });
     return found && EXTRAS.test(found.id) ? { ...found, moduleSideEffects: false } : found;

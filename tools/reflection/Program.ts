@@ -1,0 +1,54 @@
+import type { FoundClass } from "./findClasses.ts";
+import type { Node } from "./syntax.ts";
+
+/** Classes that the language brings along. */
+export const BUILT_IN = new Set(
+  "Object Array Boolean Date Function Number String int uint".split(" "),
+);
+const ALIASES: Readonly<Record<string, string>> = {
+  Record: "Object",
+  ReadonlyArray: "Array",
+  Class: "Class",
+  ClassObject: "Class",
+  Listener: "Function",
+  RegExp: "RegExp",
+};
+
+/** Finds the classes of all files by the names that the sources call them. */
+export class Program {
+  private readonly _byPlace = new Map<string, FoundClass>();
+  private readonly _byName = new Map<string, FoundClass>();
+
+  constructor(
+    readonly classes: readonly FoundClass[],
+    /** Interfaces and names of types, which are no classes. */
+    readonly shapes: ReadonlyMap<string, Node>,
+  ) {
+    for (const each of classes) {
+      const name = each.node?.id?.name ?? each.name.slice(each.name.lastIndexOf(":") + 1);
+      this._byPlace.set(`${each.file.path} ${name}`, each);
+      this._byName.set(name, each);
+    }
+  }
+
+  /** A class of the same file comes before one of the same name elsewhere. */
+  find(name: string, { file }: FoundClass): FoundClass | undefined {
+    return this._byPlace.get(`${file.path} ${name}`) ?? this._byName.get(name);
+  }
+
+  /** What programs call the class; "*" when there is none. */
+  typeName(name: string, user: FoundClass): string {
+    if (BUILT_IN.has(name)) return name;
+    if (name.startsWith("Vector$")) return `__AS3__.vec::${name}`;
+    return this.find(name, user)?.name ?? ALIASES[name] ?? "*";
+  }
+
+  baseOf(of: FoundClass): FoundClass | undefined {
+    if (of.base) return this.find(of.base, of);
+    const base: Node | undefined = of.node?.superClass;
+    if (base?.type === "Identifier") return this.find(base.name, of);
+    // Made by a helper: of a table of values, or of another class.
+    if (of.columns) return this._byName.get("Event");
+    return base && this.find(base.arguments?.[0]?.name ?? "", of);
+  }
+}
