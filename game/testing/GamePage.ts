@@ -106,15 +106,24 @@ const PHONE = {
     "Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36",
 };
 
+interface Place {
+  readonly x: number;
+  readonly y: number;
+}
+
 type PageOptions = [size?: { width: number; height: number }, query?: string, isPhone?: boolean];
 
 /** A game in a browser, played by its pointer. Places are those of the game's area, 650 x 500. */
 export class GamePage {
   private constructor(
     readonly page: Page,
-    /** Of a phone. */
-    private readonly _finger: CDPSession | null,
+    private readonly _session: CDPSession,
+    private readonly _isPhone: boolean,
   ) {}
+
+  /** Where the mouse or the finger is, on the page. */
+  private _pointer: Place = { x: 0, y: 0 };
+  private _isDown = false;
 
   static async open(
     site: Site,
@@ -142,8 +151,8 @@ export class GamePage {
     });
     await site.prepare?.(page);
     await page.goto(ADDRESS + query);
-    const finger = isPhone ? await page.context().newCDPSession(page) : null;
-    const game = new GamePage(page, finger);
+    const session = await page.context().newCDPSession(page);
+    const game = new GamePage(page, session, isPhone);
     game.faults = faults;
     return game;
   }
@@ -238,38 +247,46 @@ export class GamePage {
 
   /** In the game's area, by the mouse or on a phone by a finger; the page may be larger than that. */
   async tap(x: number, y: number): Promise<void> {
-    await this.press(x, y);
-    await this.lift();
+    // The browser keeps the order, and need not be waited for in between.
+    await Promise.all([this.press(x, y), this.lift()]);
   }
 
   async press(x: number, y: number): Promise<void> {
-    if (this._finger) {
-      await this._touch("touchStart", this._placeOf(x, y));
-      return;
-    }
-    await this.move(x, y);
-    await this.page.mouse.down();
+    this._pointer = this._placeOf(x, y);
+    if (this._isPhone) await this._touch("touchStart", this._pointer);
+    else await Promise.all([this._mouse("mouseMoved"), this._mouse("mousePressed")]);
   }
 
   async lift(): Promise<void> {
-    if (this._finger) await this._touch("touchEnd");
-    else await this.page.mouse.up();
+    if (this._isPhone) await this._touch("touchEnd");
+    else await this._mouse("mouseReleased");
   }
 
   async move(x: number, y: number): Promise<void> {
-    const place = this._placeOf(x, y);
-    if (this._finger) await this._touch("touchMove", place);
-    else await this.page.mouse.move(place.x, place.y);
+    this._pointer = this._placeOf(x, y);
+    if (this._isPhone) await this._touch("touchMove", this._pointer);
+    else await this._mouse("mouseMoved");
   }
 
   private async _touch(
     type: "touchStart" | "touchMove" | "touchEnd",
-    ...touchPoints: { x: number; y: number }[]
+    ...touchPoints: Place[]
   ): Promise<void> {
-    await this._finger?.send("Input.dispatchTouchEvent", { type, touchPoints });
+    await this._session.send("Input.dispatchTouchEvent", { type, touchPoints });
   }
 
-  private _placeOf(x: number, y: number): { x: number; y: number } {
+  private async _mouse(type: "mouseMoved" | "mousePressed" | "mouseReleased"): Promise<void> {
+    if (type !== "mouseMoved") this._isDown = type === "mousePressed";
+    await this._session.send("Input.dispatchMouseEvent", {
+      type,
+      ...this._pointer,
+      button: this._isDown || type === "mouseReleased" ? "left" : "none",
+      buttons: Number(this._isDown),
+      clickCount: type === "mouseMoved" ? 0 : 1,
+    });
+  }
+
+  private _placeOf(x: number, y: number): Place {
     const { width, height } = this.page.viewportSize()!;
     const scale = Math.min(width / 650, height / 500);
     const left = (width - 650 * scale) / 2;
