@@ -95,14 +95,27 @@ export function drawSource(
   smoothing: boolean,
   publicCall: boolean,
 ): void {
+  drawInto(bitmap, color, blend, clip, (ctx) => {
+    if (isBitmap(source)) drawBitmap(ctx, bitmap, source, matrix, smoothing);
+    else drawObject(ctx, source, matrix, publicCall);
+  });
+}
+
+/** Whatever goes wrong is reported, and what was drawn until then stays. */
+function drawInto(
+  bitmap: BitmapData,
+  color: ColorTransform | null,
+  blend: number,
+  clip: Rectangle | null,
+  draw: (ctx: WebGLContext2D) => void,
+): void {
   bitmap.__consumeSources();
   const ctx = bitmap._ctx;
   if (!ctx) return;
   const depth = ctx.__statesPos;
   beginDrawing(ctx, bitmap, color, blend, clip);
   try {
-    if (isBitmap(source)) drawBitmap(ctx, bitmap, source, matrix, smoothing);
-    else drawObject(ctx, source, matrix, publicCall);
+    draw(ctx);
   } catch (error) {
     logFailure(error);
   }
@@ -217,18 +230,9 @@ export function drawCache(
   clip: Rectangle | null,
   smoothing: boolean,
 ): void {
-  bitmap.__consumeSources();
-  const ctx = bitmap._ctx;
-  if (!ctx) return;
-  const depth = ctx.__statesPos;
-  beginDrawing(ctx, bitmap, color, blend, clip);
-  try {
+  drawInto(bitmap, color, blend, clip, (ctx) => {
     cache.draw(owner.__internal, ctx, matrix, smoothing);
-  } catch (error) {
-    logFailure(error);
-  }
-  restoreTo(ctx, depth);
-  bitmap.__contentDrawn();
+  });
 }
 
 /** Draws so far in this frame: more of them later mean that something was drawn. */
