@@ -1,3 +1,4 @@
+import type { Rectangle } from "../display/geometry/Rectangle";
 import { Event } from "../events/Event";
 import { EventDispatcher } from "../events/EventDispatcher";
 import { AS3Object } from "../kernel/AS3Object";
@@ -5,6 +6,7 @@ import { int, uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { as, strict } from "../kernel/typeTests";
 import { answer, fail } from "../language/rare/stubs";
+import type { BitmapData } from "../render/bitmap/BitmapData";
 
 export class AutomationAction extends AS3Object {
   _type: string | null = "";
@@ -96,23 +98,28 @@ export class KeyboardAutomationAction extends AutomationAction {
 export class ActionGenerator extends AS3Object {
   static {
     register(ActionGenerator, "zovir.automation::ActionGenerator");
-    answer(ActionGenerator.prototype, { lacks: "generateActions" });
+  }
+
+  generateActions(_actions: readonly (AutomationAction | null)[]): void {
+    fail("generateActions");
   }
 
   generateAction(action: AutomationAction | null): void {
-    strict(action, AutomationAction);
-    fail("generateActions");
+    this.generateActions([strict(action, AutomationAction)]);
   }
 }
 
 export class Configuration extends AS3Object {
+  static readonly testAutomationConfiguration?: unknown;
+
   static {
     register(Configuration, "zovir.automation::Configuration");
-    answer(Configuration, {
-      reads: { testAutomationConfiguration: undefined },
-      drops: "deviceConfiguration",
-    });
   }
+
+  static get deviceConfiguration(): unknown {
+    return undefined;
+  }
+  static set deviceConfiguration(_value: unknown) {}
 }
 
 export class StageCapture extends EventDispatcher {
@@ -123,12 +130,26 @@ export class StageCapture extends EventDispatcher {
   static readonly STAGE = "stage";
   static readonly SCREEN = "screen";
 
+  declare fileNameBase?: string | null;
+  declare clipRect?: Rectangle | null;
+  declare captureSource?: string | null;
+  declare capturePTS?: boolean;
+
   static {
     register(StageCapture, "zovir.automation::StageCapture");
-    answer(StageCapture.prototype, {
-      drops: "fileNameBase clipRect captureSource capturePTS",
-      lacks: "capture cancel captureBitmapData",
-    });
+    answer(StageCapture.prototype, { drops: "fileNameBase clipRect captureSource capturePTS" });
+  }
+
+  capture(_next: string): void {
+    fail("capture");
+  }
+
+  cancel(): void {
+    fail("cancel");
+  }
+
+  captureBitmapData(): BitmapData | null {
+    return fail("captureBitmapData");
   }
 }
 

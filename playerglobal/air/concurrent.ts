@@ -2,27 +2,32 @@ import { AS3Object } from "../kernel/AS3Object";
 import { register, registerFunctions } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
 import { ByteArray } from "../language/ByteArray";
-import { answer } from "../language/rare/stubs";
 
 /* Programs run on one thread: nobody ever waits for a lock, or gets one. */
 
 export class Mutex extends AS3Object {
+  static readonly isSupported: boolean = false;
+
   static {
     register(Mutex, "zovir.concurrent::Mutex");
-    answer(Mutex, { reads: { isSupported: false } });
-    answer(Mutex.prototype, { returns: { lock: undefined, tryLock: false, unlock: undefined } });
   }
+
+  lock(): void {}
+
+  tryLock(): boolean {
+    return false;
+  }
+
+  unlock(): void {}
 }
 
 export class Condition extends AS3Object {
+  static readonly isSupported: boolean = false;
+
   private readonly _mutex: Mutex | null;
 
   static {
     register(Condition, "zovir.concurrent::Condition");
-    answer(Condition, { reads: { isSupported: false } });
-    answer(Condition.prototype, {
-      returns: { notify: undefined, notifyAll: undefined, wait: false },
-    });
   }
 
   constructor(mutex: Mutex | null) {
@@ -32,6 +37,14 @@ export class Condition extends AS3Object {
 
   get mutex(): Mutex | null {
     return this._mutex;
+  }
+
+  notify(): void {}
+
+  notifyAll(): void {}
+
+  wait(_timeout = -1): boolean {
+    return false;
   }
 }
 

@@ -3,7 +3,7 @@ import { In } from "../kernel/iteration";
 import type { int } from "../kernel/numbers";
 import { register, registerFunctions } from "../kernel/register";
 import { strict } from "../kernel/typeTests";
-import { answer, fail } from "../language/rare/stubs";
+import { fail } from "../language/rare/stubs";
 import { QName } from "../language/xml/names";
 
 /* Samples of memory and calls. Nobody takes any. */
@@ -20,10 +20,11 @@ export class Sample extends AS3Object {
 export class NewObjectSample extends Sample {
   id = Number.NaN;
   type: object | null = null;
+  readonly object?: unknown;
+  readonly size: number = 0;
 
   static {
     register(NewObjectSample, "zovir.sampler::NewObjectSample");
-    answer(NewObjectSample.prototype, { reads: { object: undefined, size: 0 } });
   }
 }
 
@@ -73,24 +74,51 @@ export class ClassFactory extends AS3Object {
 export class ScriptSampler extends AS3Object {
   static {
     register(ScriptSampler, "zovir.sampler::ScriptSampler");
-    answer(ScriptSampler, {
-      lacks: "getType getSize getMembers getInvocationCount getName getFilename",
-    });
+  }
+
+  static getType(_id: number): unknown {
+    return fail("getType");
+  }
+
+  static getSize(_id: number): number {
+    return fail("getSize");
+  }
+
+  static getMembers(_id: number): readonly ScriptMember[] | null {
+    return fail("getMembers");
+  }
+
+  static getInvocationCount(_id: number): number {
+    return fail("getInvocationCount");
+  }
+
+  static getName(_id: number): string | null {
+    return fail("getName");
+  }
+
+  static getFilename(_id: number): string | null {
+    return fail("getFilename");
   }
 }
 
 export class Telemetry extends AS3Object {
+  static readonly spanMarker: number = 0;
+  static readonly connected: boolean = false;
+
   static {
     register(Telemetry, "zovir.profiler::Telemetry");
-    answer(Telemetry, {
-      reads: { spanMarker: 0, connected: false },
-      returns: {
-        sendMetric: undefined,
-        sendSpanMetric: undefined,
-        registerCommandHandler: false,
-        unregisterCommandHandler: false,
-      },
-    });
+  }
+
+  static sendMetric(_metric: string, _value: unknown): void {}
+
+  static sendSpanMetric(_metric: string, _start: number, _value: unknown = null): void {}
+
+  static registerCommandHandler(_command: string, _handler: unknown): boolean {
+    return false;
+  }
+
+  static unregisterCommandHandler(_command: string): boolean {
+    return false;
   }
 }
 

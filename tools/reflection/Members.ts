@@ -113,7 +113,7 @@ export class Members {
       const a = kind === "reads" || kind === "lacks" ? "readonly" : "readwrite";
       for (const [n, answer] of answersOf(value)) {
         const isNothing = answer?.type === "Identifier" && answer.name === "undefined";
-        const t = this._types.ofValue(answer);
+        const t = takeVariable(group, n)?.t ?? this._types.ofValue(answer);
         if (kind === "returns") put(group, "m", { r: isNothing ? "void" : t, n });
         else put(group, "a", { a, t, n });
       }
@@ -127,6 +127,13 @@ function answersOf(value: Node): [name: string, answer: Node | null][] {
   return ((value.properties ?? []) as Node[])
     .filter(({ key }) => key)
     .map(({ key, value }) => [nameOf(key), value]);
+}
+
+/** A member that answers may be declared as a field, for its type. */
+function takeVariable(group: TraitsRecord, name: string): MemberRecord | undefined {
+  const found = group.v?.find(({ n }) => n === name);
+  if (found) group.v = group.v?.filter((each) => each !== found);
+  return found;
 }
 
 /** The first member of a name counts. */

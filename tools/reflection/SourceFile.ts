@@ -4,7 +4,7 @@ import type { MetadataRecord } from "../../playerglobal/reflection/records";
 import { type Node, plain, walk } from "./syntax.ts";
 
 /** What may stand between a comment and the class or the member that it is about. */
-const DECLARING = /^\s*(?:export\s+)?(?:default\s+)?(?:const \w+ = )?/;
+const DECLARING = /^\s*(?:\/\/.*\s+)?(?:export\s+)?(?:default\s+)?(?:const \w+ = )?/;
 const NOTE = /^[\s*]*\[(\w+)(?:\((.*)\))?\]\s*$/gm;
 const ARGUMENT = /(?:(\w+)\s*=\s*)?"([^"]*)"/g;
 

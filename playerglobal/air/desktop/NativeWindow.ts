@@ -13,9 +13,10 @@ import { AS3Object } from "../../kernel/AS3Object";
 import { Error } from "../../kernel/errors/Error";
 import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
 import { ArgumentError } from "../../kernel/errors/topLevel";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
-import { answer } from "../../language/rare/stubs";
+import { answer, fail } from "../../language/rare/stubs";
 import { NativeWindowBoundsEvent, NativeWindowDisplayStateEvent } from "../events";
 import { service, serviceOrNull } from "../services";
 
@@ -23,24 +24,31 @@ const { NORMAL, MAXIMIZED, MINIMIZED } = NativeWindowDisplayState;
 const { DISPLAY_STATE_CHANGE } = NativeWindowDisplayStateEvent;
 
 export class Screen extends EventDispatcher {
+  static readonly screens?: readonly Screen[];
+  static readonly mainScreen?: Screen;
+  readonly bounds?: Rectangle;
+  readonly visibleBounds?: Rectangle;
+  readonly colorDepth?: int;
+
   static {
     register(Screen, "zovir.display::Screen");
-    answer(Screen, {
-      reads: { screens: undefined, mainScreen: undefined },
-      lacks: "getScreensForRectangle",
-    });
-    answer(Screen.prototype, {
-      reads: { bounds: undefined, visibleBounds: undefined, colorDepth: undefined },
-    });
+  }
+
+  static getScreensForRectangle(_area: Rectangle | null): readonly Screen[] | null {
+    return fail("getScreensForRectangle");
   }
 }
 
 /** Keeps nothing; a host that has windows derives a class which does. */
 export class NativeWindowInitOptions extends AS3Object {
-  declare readonly systemChrome?: string;
-  declare readonly transparent?: boolean;
-  declare readonly type?: string;
-  declare readonly owner?: NativeWindow | null;
+  declare systemChrome?: string;
+  declare transparent?: boolean;
+  declare type?: string;
+  declare minimizable?: boolean;
+  declare maximizable?: boolean;
+  declare resizable?: boolean;
+  declare owner?: NativeWindow | null;
+  declare renderMode?: string;
 
   static {
     register(NativeWindowInitOptions, "zovir.display::NativeWindowInitOptions");

@@ -2,7 +2,8 @@ import { EventDispatcher } from "../../events/EventDispatcher";
 import { AS3Object } from "../../kernel/AS3Object";
 import { constants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
-import { answer } from "../../language/rare/stubs";
+import { fail } from "../../language/rare/stubs";
+import type { Vector$String } from "../../language/vector/typedVectors";
 
 export const NotificationStyle = constants("zovir.notifications::NotificationStyle", {
   ALERT: "alert",
@@ -17,16 +18,28 @@ export const PermissionStatus = constants("zovir.permissions::PermissionStatus",
 });
 
 export class RemoteNotifier extends EventDispatcher {
+  static readonly supportedNotificationStyles?: InstanceType<typeof Vector$String>;
+
   static {
     register(RemoteNotifier, "zovir.notifications::RemoteNotifier");
-    answer(RemoteNotifier, { reads: { supportedNotificationStyles: undefined } });
-    answer(RemoteNotifier.prototype, { lacks: "subscribe unsubscribe" });
+  }
+
+  subscribe(_options: RemoteNotifierSubscribeOptions | null = null): void {
+    fail("subscribe");
+  }
+
+  unsubscribe(): void {
+    fail("unsubscribe");
   }
 }
 
 export class RemoteNotifierSubscribeOptions extends AS3Object {
   static {
     register(RemoteNotifierSubscribeOptions, "zovir.notifications::RemoteNotifierSubscribeOptions");
-    answer(RemoteNotifierSubscribeOptions.prototype, { drops: "notificationStyles" });
   }
+
+  get notificationStyles(): InstanceType<typeof Vector$String> | undefined {
+    return undefined;
+  }
+  set notificationStyles(_value: InstanceType<typeof Vector$String> | null) {}
 }

@@ -15,7 +15,10 @@ import { service, serviceOrNull } from "../services";
 const BOTH = "Boolean Byte Bytes Double Float Int MultiByte Object Short UnsignedInt UTF UTFBytes";
 const members = (verb: string, types: string): string => types.replace(/\w+/g, `${verb}$&`);
 
+export interface InboundPipe extends IDataInput {}
+
 /** What a process writes. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the class answers for all of them.
 export class InboundPipe extends AS3Object {
   static {
     register(InboundPipe, "zovir.desktop.NativeProcess::InboundPipe", { implements: [IDataInput] });
@@ -27,7 +30,10 @@ export class InboundPipe extends AS3Object {
   }
 }
 
+export interface OutboundPipe extends IDataOutput {}
+
 /** What a process reads. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the class answers for all of them.
 export class OutboundPipe extends AS3Object {
   static {
     register(OutboundPipe, "zovir.desktop.NativeProcess::OutboundPipe", {
@@ -85,13 +91,14 @@ export class NativeProcessStartupInfo extends AS3Object {
 
 /** Another program, started by this one. */
 export class NativeProcess extends EventDispatcher {
+  readonly standardInput?: OutboundPipe;
+  readonly standardOutput?: InboundPipe;
+  readonly standardError?: InboundPipe;
+
   static readonly isSupported = true;
 
   static {
     register(NativeProcess, "zovir.desktop::NativeProcess");
-    answer(NativeProcess.prototype, {
-      reads: { standardInput: undefined, standardOutput: undefined, standardError: undefined },
-    });
   }
 
   get running(): boolean | undefined {

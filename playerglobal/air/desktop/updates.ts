@@ -5,7 +5,6 @@ import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
-import { answer } from "../../language/rare/stubs";
 import { File } from "../files/File";
 import { service } from "../services";
 import { NativeApplication } from "./NativeApplication";
@@ -43,17 +42,25 @@ const PATH_NAME = /^[\w-]*$/;
 
 /** Looks after other products of the maker. None is ever installed. */
 export class ProductManager extends EventDispatcher {
+  static readonly isAllowed: boolean = false;
+  readonly running: boolean = false;
+  readonly installed: boolean = false;
+  readonly installedVersion: string | null = null;
+
   static {
     register(ProductManager, "devuz.utils::ProductManager");
-    answer(ProductManager, { reads: { isAllowed: false } });
-    answer(ProductManager.prototype, {
-      reads: { running: false, installed: false, installedVersion: null },
-      returns: { launch: false, doSelfUpgrade: false },
-    });
   }
 
   constructor(_product: string | null = null, _isShared = false) {
     super();
+  }
+
+  launch(_parameters: string | null = null): boolean {
+    return false;
+  }
+
+  doSelfUpgrade(_version: string | null): boolean {
+    return false;
   }
 
   download(

@@ -5,6 +5,7 @@ import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError
 import { ArgumentError, SecurityError } from "../../kernel/errors/topLevel";
 import { type int, int as toInt } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
+import type { ClassObject } from "../../kernel/types";
 import { as, strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
 import { answer } from "../../language/rare/stubs";
@@ -14,6 +15,7 @@ import { SQLUpdateEvent } from "../events";
 import { service, serviceOrNull } from "../services";
 import {
   SQLIndexSchema,
+  type SQLSchemaResult,
   SQLTableSchema,
   SQLTransactionLockType,
   SQLTriggerSchema,
@@ -40,7 +42,25 @@ const SCHEMAS = new Map<unknown, string | null>([
 ]);
 const KEY_LENGTH = 16;
 
+/** What needs the engine itself. */
+export interface SQLConnection {
+  analyze(resourceName?: string | null, responder?: Responder | null): void;
+  cancel(responder?: Responder | null): void;
+  close(responder?: Responder | null): void;
+  commit(responder?: Responder | null): void;
+  compact(responder?: Responder | null): void;
+  deanalyze(responder?: Responder | null): void;
+  detach(name: string, responder?: Responder | null): void;
+  getSchemaResult(): SQLSchemaResult | null;
+  reencrypt(newKey: ByteArray | null, responder?: Responder | null): void;
+  releaseSavepoint(name?: string | null, responder?: Responder | null): void;
+  rollback(responder?: Responder | null): void;
+  rollbackToSavepoint(name?: string | null, responder?: Responder | null): void;
+  setSavepoint(name?: string | null, responder?: Responder | null): void;
+}
+
 /** A database, as far as there is an engine for it. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the class answers for all of them.
 export class SQLConnection extends EventDispatcher {
   private static readonly SAVEPOINT_PREFIX = "savepoint";
 
@@ -189,6 +209,7 @@ function checkedKey(encryptionKey: ByteArray | null): ByteArray | null {
 export class SQLStatement extends EventDispatcher {
   private _sql = "";
   private _parameters: Record<string, unknown> = {};
+  declare itemClass?: ClassObject | null;
   /** The engine has to give up what it prepared for the old text. */
   private _isChanged = false;
 

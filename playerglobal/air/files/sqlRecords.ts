@@ -24,10 +24,15 @@ export const SQLSchema = record("zovir.data::SQLSchema", AS3Object, {
   name: text,
   sql: text,
 });
+export type SQLSchema = InstanceType<typeof SQLSchema>;
 export const SQLIndexSchema = record("zovir.data::SQLIndexSchema", SQLSchema, { table: text });
+export type SQLIndexSchema = InstanceType<typeof SQLIndexSchema>;
 export const SQLTriggerSchema = record("zovir.data::SQLTriggerSchema", SQLSchema, { table: text });
+export type SQLTriggerSchema = InstanceType<typeof SQLTriggerSchema>;
 export const SQLTableSchema = record("zovir.data::SQLTableSchema", SQLSchema, { columns: list });
+export type SQLTableSchema = InstanceType<typeof SQLTableSchema>;
 export const SQLViewSchema = record("zovir.data::SQLViewSchema", SQLTableSchema, {});
+export type SQLViewSchema = InstanceType<typeof SQLViewSchema>;
 
 export const SQLColumnSchema = record("zovir.data::SQLColumnSchema", AS3Object, {
   name: text,
@@ -37,6 +42,7 @@ export const SQLColumnSchema = record("zovir.data::SQLColumnSchema", AS3Object, 
   dataType: text,
   defaultCollationType: text,
 });
+export type SQLColumnSchema = InstanceType<typeof SQLColumnSchema>;
 
 export const SQLResult = record("zovir.data::SQLResult", AS3Object, {
   data: (rows: unknown) => strict(rows, Array),
@@ -44,6 +50,7 @@ export const SQLResult = record("zovir.data::SQLResult", AS3Object, {
   complete: (flag: unknown = true) => Boolean(flag),
   lastInsertRowID: (id: unknown = 0) => Number(id),
 });
+export type SQLResult = InstanceType<typeof SQLResult>;
 
 export const SQLSchemaResult = record("zovir.data::SQLSchemaResult", AS3Object, {
   tables: list,
@@ -51,3 +58,4 @@ export const SQLSchemaResult = record("zovir.data::SQLSchemaResult", AS3Object, 
   indices: list,
   triggers: list,
 });
+export type SQLSchemaResult = InstanceType<typeof SQLSchemaResult>;

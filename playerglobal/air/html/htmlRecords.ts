@@ -28,6 +28,7 @@ export const HTMLHistoryItem = record("zovir.html::HTMLHistoryItem", AS3Object, 
   isPost: Boolean,
   title: text,
 });
+export type HTMLHistoryItem = InstanceType<typeof HTMLHistoryItem>;
 
 export class HTMLWindowCreateOptions extends AS3Object {
   x = Number.NaN;

@@ -1,6 +1,8 @@
 import { AS3Object } from "../../kernel/AS3Object";
 import { constants } from "../../kernel/constants";
+import type { uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
+import type { ByteArray } from "../../language/ByteArray";
 import { answer } from "../../language/rare/stubs";
 
 export const CertificateStatus = constants("zovir.security::CertificateStatus", {
@@ -44,41 +46,35 @@ export const SignerTrustSettings = constants("zovir.security::SignerTrustSetting
 });
 
 export class X509Certificate extends AS3Object {
+  readonly encoded: ByteArray | null = null;
+  readonly issuer: X500DistinguishedName | null = null;
+  readonly issuerUniqueID: string | null = null;
+  readonly serialNumber: string | null = null;
+  readonly signatureAlgorithmOID: string | null = null;
+  readonly signatureAlgorithmParams: ByteArray | null = null;
+  readonly subject: X500DistinguishedName | null = null;
+  readonly subjectPublicKey: string | null = null;
+  readonly subjectPublicKeyAlgorithmOID: string | null = null;
+  readonly subjectUniqueID: string | null = null;
+  readonly validNotAfter: Date | null = null;
+  readonly validNotBefore: Date | null = null;
+  readonly version: uint = 0;
+
   static {
     register(X509Certificate, "zovir.security::X509Certificate");
-    answer(X509Certificate.prototype, {
-      reads: {
-        encoded: null,
-        issuer: null,
-        issuerUniqueID: null,
-        serialNumber: null,
-        signatureAlgorithmOID: null,
-        signatureAlgorithmParams: null,
-        subject: null,
-        subjectPublicKey: null,
-        subjectPublicKeyAlgorithmOID: null,
-        subjectUniqueID: null,
-        validNotAfter: null,
-        validNotBefore: null,
-        version: 0,
-      },
-    });
   }
 }
 
 export class X500DistinguishedName extends AS3Object {
+  readonly commonName: string | null = null;
+  readonly countryName: string | null = null;
+  readonly localityName: string | null = null;
+  readonly organizationalUnitName: string | null = null;
+  readonly organizationName: string | null = null;
+  readonly stateOrProvinceName: string | null = null;
+
   static {
     register(X500DistinguishedName, "zovir.security::X500DistinguishedName");
-    answer(X500DistinguishedName.prototype, {
-      reads: {
-        commonName: null,
-        countryName: null,
-        localityName: null,
-        organizationalUnitName: null,
-        organizationName: null,
-        stateOrProvinceName: null,
-      },
-      returns: { toString: null },
-    });
+    answer(X500DistinguishedName.prototype, { returns: { toString: null } });
   }
 }

@@ -6,6 +6,11 @@ import { answer } from "../../language/rare/stubs";
 const SILENT =
   "readBoolean readByte readBytes readDouble readFloat readInt readMultiByte readObject readShort readUTF readUTFBytes readUnsignedByte readUnsignedInt readUnsignedShort open close";
 
+export interface InputMediaStream extends IDataInput {
+  open(): void;
+  close(): void;
+}
+
 /**
  * The bytes of a recording, which never come.
  *
@@ -14,6 +19,7 @@ const SILENT =
  * [Event(name="ioError", type="zovir.events.IOErrorEvent")]
  * [Event(name="close", type="zovir.events.Event")]
  */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the class answers for all of them.
 export class InputMediaStream extends EventDispatcher {
   static {
     register(InputMediaStream, "zovir.media::InputMediaStream", { implements: [IDataInput] });

@@ -7,7 +7,18 @@ import { answer } from "../../language/rare/stubs";
 import { URLLoader } from "../../services/URLLoader";
 import { URLRequest } from "../../services/URLRequest";
 import { URLStream } from "../../services/URLStream";
-import { AVCaptionStyle } from "./streamRecords";
+import {
+  type AVABRParameters,
+  type AVABRProfileInfo,
+  AVCaptionStyle,
+  type AVCuePoint,
+  type AVInsertionResult,
+  type AVNetworkingParams,
+  type AVPeriodInfo,
+  type AVTagData,
+  type AVTimeline,
+  type AVTrackInfo,
+} from "./streamRecords";
 
 /* Adaptive streams, which are never played: programs find them silent. */
 
@@ -33,17 +44,104 @@ export class AVSegmentedSource extends AVSource {
 
   static {
     register(AVSegmentedSource, "zovir.media::AVSegmentedSource");
-    const noResults = [
-      "load loadManifest releaseManifest setHoldAt removeByVirtualTime removeByLocalTime",
-      "insertByVirtualTime insertByLocalTime selectTrack selectTrackString setABRParameters",
-      "setCuePointTags setSubscribedTags setBandwidth setPauseAtPeriodEnd clearPauseAtPeriodEnd",
-      "getTimeline getPeriodInfo getTrackInfo getABRProfileInfoAtIndex getCuePoint getSubscribedTag",
-    ];
-    answer(AVSegmentedSource.prototype, {
-      keeps: { networkingParams: null },
-      drops: "useRedirectedUrl cookieHeader masterUpdateInterval",
-      returns: { ...nullFor(noResults.join(" ")), getTrackCount: 0, getABRProfileCount: 0 },
-    });
+  }
+
+  get networkingParams(): AVNetworkingParams | null {
+    return null;
+  }
+  set networkingParams(_value: AVNetworkingParams | null) {}
+
+  set useRedirectedUrl(_value: boolean) {}
+  set cookieHeader(_value: string) {}
+  set masterUpdateInterval(_value: int) {}
+
+  load(_address: string, _type: string | null = null, _index: int = 0): AVResult | null {
+    return null;
+  }
+  loadManifest(_address: string, _index: int = 0, _type: string | null = null): AVResult | null {
+    return null;
+  }
+  releaseManifest(_index: int): AVResult | null {
+    return null;
+  }
+  setHoldAt(_time: number): AVResult | null {
+    return null;
+  }
+  removeByVirtualTime(_start: number, _end: number): AVResult | null {
+    return null;
+  }
+  removeByLocalTime(
+    _periodIndex: int,
+    _start: number,
+    _end: number,
+    _isReplaced: boolean,
+  ): AVResult | null {
+    return null;
+  }
+  selectTrack(_periodIndex: int, _type: string, _index: int): AVResult | null {
+    return null;
+  }
+  selectTrackString(_periodIndex: int, _type: string, _track: string): AVResult | null {
+    return null;
+  }
+  setABRParameters(_parameters: AVABRParameters | null): AVResult | null {
+    return null;
+  }
+  setCuePointTags(_tags: readonly string[] | null): AVResult | null {
+    return null;
+  }
+  setSubscribedTags(_tags: readonly string[] | null): AVResult | null {
+    return null;
+  }
+  setBandwidth(_bitsPerSecond: int): AVResult | null {
+    return null;
+  }
+  setPauseAtPeriodEnd(_periodIndex: int, _userData: int = 0): AVResult | null {
+    return null;
+  }
+  clearPauseAtPeriodEnd(_periodIndex: int): AVResult | null {
+    return null;
+  }
+  insertByVirtualTime(
+    _time: number,
+    _index: int,
+    _userData: int = 0,
+    _period = 0,
+  ): AVInsertionResult | null {
+    return null;
+  }
+  insertByLocalTime(
+    _periodIndex: int,
+    _time: number,
+    _index: int,
+    _userData: int = 0,
+    _period = 0,
+  ): AVInsertionResult | null {
+    return null;
+  }
+  getTimeline(): AVTimeline | null {
+    return null;
+  }
+  getPeriodInfo(_periodIndex: int): AVPeriodInfo | null {
+    return null;
+  }
+  getTrackCount(_periodIndex: int, _type: string): int {
+    return 0;
+  }
+  getTrackInfo(_periodIndex: int, _type: string, _index: int): AVTrackInfo | null {
+    return null;
+  }
+  getABRProfileCount(_periodIndex: int): int {
+    return 0;
+  }
+  getABRProfileInfoAtIndex(_periodIndex: int, _index: int): AVABRProfileInfo | null {
+    return null;
+  }
+  getCuePoint(_periodIndex: int, _index: int): AVCuePoint | null {
+    return null;
+  }
+  getSubscribedTag(_periodIndex: int, _index: int): AVTagData | null {
+    return null;
   }
 }
 
@@ -117,10 +215,6 @@ export class AVStream extends EventDispatcher {
   rewind(_speed: number): AVResult | null {
     return null;
   }
-}
-
-function nullFor(names: string): Record<string, null> {
-  return Object.fromEntries(names.split(" ").map((name) => [name, null]));
 }
 
 export class AVURLStream extends URLStream {
