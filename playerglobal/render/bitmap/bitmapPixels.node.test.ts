@@ -24,6 +24,9 @@ test("colours lose fractions where they are multiplied with their alpha, and div
   expect(bitmap.getPixel32(0, 0)).toBe(0x807f3f00);
   bitmap.__beginModifyPixels().set([9, 9, 9, 0]);
   expect(bitmap.getPixel32(0, 0)).toBe(0);
+  // What was added up or sharpened may be brighter than its alpha allows.
+  bitmap.__beginModifyPixels().set([200, 64, 0, 128]);
+  expect(bitmap.getPixel32(0, 0)).toBe(0x80ff7f00);
 });
 
 test("a bitmap needs an area, and is gone after its disposal", () => {

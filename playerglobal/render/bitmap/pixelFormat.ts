@@ -26,9 +26,9 @@ export function writeColor(pixels: Uint8Array, at: number, argb: number): void {
   pixels[at + 3] = alpha;
 }
 
-/** A channel without its alpha; 0 where nothing shows. */
+/** A channel without its alpha; 0 where nothing shows. Effects may leave more light than alpha. */
 export function straight(channel: number, alpha: number): number {
-  return alpha === 0 ? 0 : ((channel * 255) / alpha) & 0xff;
+  return alpha === 0 ? 0 : Math.min((channel * 255) / alpha, 255) & 0xff;
 }
 
 export function multiplied(channel: number, alpha: number): number {
