@@ -361,7 +361,8 @@ export class WorkZone extends PhysicsWorld {
     if (this.levelComplete === "win") {
       const seconds = Math.round((getTimer() - WorkZone._begun) / 1000);
       if (!this.isComix) this.game.trackLevelGood(seconds);
-      this.game.goScreenGame(this.game.numberLevel + 1);
+      // The game's own number may have come from a save that was read after the win.
+      this.game.goScreenGame(this.levelNumber + 1);
     } else if (this.levelComplete === "loose") {
       if (!this.isComix) this.game.trackLevelBad(true);
       this.onRestart();
@@ -384,7 +385,7 @@ export class WorkZone extends PhysicsWorld {
 
   override onRestart(): void {
     WorkZone._isRetry = true;
-    this.game.goScreenGame();
+    this.game.goScreenGame(this.levelNumber);
   }
 
   override onExit(): void {

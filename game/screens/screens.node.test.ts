@@ -10,6 +10,7 @@ interface Classes {
       numberLevel: number;
       currentScreen: object;
       is_music: boolean;
+      readProgress(): void;
       goScreenMenu(): void;
       gotoSponsor(kind: string): void;
       stage: object;
@@ -99,17 +100,29 @@ test("who turned the music off does not hear it in the other part", async () => 
   expect(await isHeard).toBe(false);
 });
 
-test("a level is won for good, though the page is closed before the next one begins", async () => {
+test("a level is won once and for good, whatever happens before the next one begins", async () => {
   const game = await open("");
-  await game.openLevel(2, '<world backFrame="1"/>');
-  await game.run(2);
-  await game.page.evaluate(() => {
-    const { asc } = globalThis as unknown as { asc: Classes };
-    asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
-  });
+  const win = async () => {
+    await game.openLevel(2, '<world backFrame="1"/>');
+    await game.run(2);
+    await game.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: Classes };
+      asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
+    });
+  };
+  await win();
+  // The page is closed.
   await game.page.reload();
   await begin(game);
   expect(await state(game)).toBe("[class ScreenMenu] 3");
+  await win();
+  // The player's account answers, and the save is read again.
+  await game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    asc.definition("VurArev::Game").iAm.readProgress();
+  });
+  await game.run(240);
+  expect(await game.levelShown()).toBe(3);
 });
 
 const LEVER_LEVEL = `<world backFrame="1">
