@@ -47,6 +47,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
   get isOn(): boolean {
     return this.switcherOn;
   }
+  /** It will never switch again. */
+  get isSpent(): boolean {
+    return this.onlyOn !== 0 && this.switcherOn;
+  }
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
@@ -78,7 +82,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
 
   /** Called on every frame; it acts on changes only. */
   turnOn(on: boolean): void {
-    if (this.onlyOn && this.switcherOn) return;
+    if (this.isSpent) return;
     if (on !== this._isArmed) this.arm(on);
     if (this.autoOn && this.switcherOn !== on) this.changeSwitcherState();
   }
@@ -95,7 +99,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
   }
 
   changeSwitcherState(): void {
-    if (this.onlyOn && this.switcherOn) return;
+    if (this.isSpent) return;
     this.switcherOn = !this.switcherOn;
     this.myMC.gotoAndStop(this.switcherOn ? "on" : "off");
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
@@ -121,8 +125,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
       return;
     }
     super.mouseDown();
-    const isUsed = this.onlyOn && this.switcherOn;
-    if (!this.autoOn && !isUsed) this.physWorld.currentWumba?.comeToUse(this);
+    if (!this.autoOn && !this.isSpent) this.physWorld.currentWumba?.comeToUse(this);
   }
 
   /** For switches that are no use to a finger: the place is one like any other. */

@@ -90,7 +90,7 @@ export class CharacterHero extends Character {
   /** The others walk with him. */
   leads = false;
   gotoJump: DeferredJump | null = null;
-  /** Where he goes on to when what carries him has come to land. */
+  /** Where he goes on to when what carries him has come to land, or he has left the ladder. */
   ashore: Point | null = null;
   gotoLadder: Ladder | null = null;
   /** Pressed from afar: he uses it when he is there. */
@@ -203,6 +203,10 @@ export class CharacterHero extends Character {
   /** What stands in his way he may jump over by himself. */
   get canJumpOver(): boolean {
     return CharacterHero.autoJump && Math.abs(this.x - this.jumpedFrom) > 5;
+  }
+  /** Or waits for it to be free. */
+  get isOnWayToLadder(): boolean {
+    return this.gotoLadder !== null || this.waitLadder !== null;
   }
   /** What he stands on moves. */
   get isRiding(): boolean {

@@ -116,8 +116,10 @@ export function climbOn(hero: CharacterHero): void {
   const feet = hero.y + hero.radius;
   const left = way > 0 ? ladder.currentDownY - feet - LET_GO : feet - ladder.upY - ladder.upDY;
   if (left < 0) {
+    const { ashore } = hero;
     letGo(hero);
     if (way < 0) jumpOff(hero, ladder.jumpOff);
+    hero.ashore = ashore;
     return;
   }
   hero.setPos({ x: hero.x, y: hero.y + way * SPEED });

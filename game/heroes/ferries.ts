@@ -28,7 +28,7 @@ export function rideAcross(hero: CharacterHero): void {
     if ((edge - hero.x) * side > BRINK || !isWaterAt(hero, edge + side * GAP * hero.radius)) return;
     hero.stop();
     hero.ashore = goPoint;
-  } else if (ashore && hero.isStanding && hero.isOnGround) {
+  } else if (ashore && hero.isStanding && hero.isOnGround && !hero.isOnWayToLadder) {
     const side = Math.sign(ashore.x - hero.x);
     if (!isWaterAt(hero, edgeBefore(hero, ashore) + side * GAP * hero.radius)) hero.go(ashore);
   }

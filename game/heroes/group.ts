@@ -31,7 +31,7 @@ export function canMoveTogether(hero: CharacterHero): boolean {
 }
 
 const hasPlans = (hero: CharacterHero): boolean =>
-  !!(hero.gotoJump ?? hero.gotoLadder ?? hero.waitLadder ?? hero.climbLadder);
+  hero.gotoJump !== null || hero.isOnWayToLadder || hero.climbLadder !== null;
 
 const othersOf = (hero: CharacterHero): CharacterHero[] =>
   hero.myDynamicGroup?.arr.filter((one) => one !== hero && one.Visible) ?? [];
@@ -40,7 +40,9 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
   for (const other of othersOf(hero)) {
     // Who is beyond the point already need not come back to it.
     const isBeyond = point && (point.x - other.x) * (point.x - hero.x) < 0;
-    if (!isBeyond) other.goAlone(point?.clone() ?? null);
+    if (isBeyond) continue;
+    if (point && (other.isOnWayToLadder || other.isClimbing)) other.ashore = point.clone();
+    else other.goAlone(point?.clone() ?? null);
   }
   hero.goAlone(point);
   hero.leads = true;
@@ -49,7 +51,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
 /** The others come to where he jumps, and jump after him. */
 export function jumpTogether(hero: CharacterHero, jump: Jump): void {
   for (const other of othersOf(hero)) {
-    if (!other.isGoState) continue;
+    if (!other.isGoState || other.isOnWayToLadder) continue;
     const side = other.x > hero.x ? 1 : -1;
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
     const x = hero.x + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);

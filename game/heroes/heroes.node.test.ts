@@ -151,6 +151,20 @@ describe.each([
     for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].y, name).toBeLessThan(302);
   });
 
+  test("sent on before all are up, the last ones follow", async () => {
+    await open(FIELD);
+    await game.tap(330, 370);
+    await game.run(100);
+    expect((await look()).wumbaBig.state).toBe("climb");
+    await game.tap(405, 285);
+    await game.run(400);
+    const heroes = await look();
+    for (const name of Object.keys(HEADS) as Name[]) {
+      expect(heroes[name].y, name).toBeLessThan(302);
+      expect(heroes[name].x, name).toBeGreaterThan(360);
+    }
+  });
+
   test("a tap on a lever sends who is on its ground, and he pulls it", async () => {
     await open(HOUSE);
     const gateAt = async (): Promise<number> =>

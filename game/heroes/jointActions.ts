@@ -74,8 +74,8 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
   const isInReach = ({ y }: PhysicsMovie): boolean =>
     id === "pyramid" ? y <= hero.y : y >= hero.y + BELOW_GROUND;
   const { physWorld: world } = hero;
-  const all = [...world.getInherited(PhysicsSwitcher), ...world.getInherited(PhysicsWheel)];
-  const aims = all.filter(isInReach);
+  const switches = world.getInherited(PhysicsSwitcher).filter(({ isSpent }) => !isSpent);
+  const aims = [...switches, ...world.getInherited(PhysicsWheel)].filter(isInReach);
   for (const aim of aims) aim.dxChar = Math.abs(hero.x - aim.getCenterGraphicsX());
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }

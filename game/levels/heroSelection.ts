@@ -49,7 +49,9 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
     const isElsewhere = currentWumba.isGoing && !atSwitch.includes(currentWumba);
-    return isElsewhere && atSwitch.length > 0 ? atSwitch : [currentWumba];
+    if (isElsewhere && atSwitch.length > 0) return atSwitch;
+    const ahead = able.filter((hero) => isAheadOf(hero, currentWumba));
+    return ahead.length > 0 ? ahead : [currentWumba];
   }
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
   if (alone) return [alone];
@@ -57,6 +59,13 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
   const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));
   return near.length > 0 ? near : able;
+}
+
+/** He has left the ladder that the other is still climbing: he is the one to send on. */
+function isAheadOf(hero: CharacterHero, climber: CharacterHero): boolean {
+  const isFriend = hero.isStanding && hero.myDynamicGroup === climber.myDynamicGroup;
+  const way = climber.climbLadder ? climber.speedVector.y : 0;
+  return isFriend && !hero.isOnWayToLadder && (hero.y - climber.y) * way > 0;
 }
 
 /** Of a lever or a button at the pointer: those who could walk to it. */
