@@ -20,6 +20,7 @@ import "./pixels/ColorMatrixFilter";
 import "./pixels/ConvolutionFilter";
 import "./rims/BevelFilter";
 import "./rims/GradientBevelFilter";
+import { canvasPen } from "../testing/canvasPen";
 
 const WIDTH = 360;
 const HEIGHT = 300;
@@ -56,12 +57,7 @@ function corner(filters: BitmapFilter[]): Shape {
   return shape;
 }
 
-function layer(): CanvasRenderingContext2D {
-  const canvas = document.createElement("canvas");
-  canvas.width = WIDTH;
-  canvas.height = HEIGHT;
-  return canvas.getContext("2d", { willReadFrequently: true })!;
-}
+const layer = (): CanvasRenderingContext2D => canvasPen(WIDTH, HEIGHT);
 
 function paintCorner(pen: CanvasRenderingContext2D, x: number, y: number, color: string): void {
   pen.setTransform(RATIO, 0, 0, RATIO, RATIO * x, RATIO * y);

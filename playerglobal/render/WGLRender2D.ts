@@ -1,4 +1,3 @@
-import { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
 import type { KeyboardEvent } from "../events/input/KeyboardEvent";
 import type { WFilterManager } from "../filters/WFilterManager";
@@ -13,11 +12,12 @@ import type { WProgram3D } from "../gpu/programs/WProgram3D";
 import type { DeviceTexture, PixelReceiver } from "../gpu/resources";
 import type { WContext3D } from "../gpu/WContext3D";
 import { Error } from "../kernel/errors/Error";
-import { logError, trace } from "../kernel/log";
+import { logError } from "../kernel/log";
 import { register } from "../kernel/register";
 import { BlendMode } from "../swf/consts/BlendMode";
 import type { DynamicAtlasEntry } from "./atlas/DynamicAtlasEntry";
-import { DynamicAtlasFloatScheme } from "./atlas/DynamicAtlasFloatScheme";
+import type { DynamicAtlasFloatScheme } from "./atlas/DynamicAtlasFloatScheme";
+import { BORDER, ImageAtlas } from "./atlas/ImageAtlas";
 import type { BitmapData } from "./bitmap/BitmapData";
 import { SystemBitmapData } from "./bitmap/SystemBitmapData";
 import { BLEND_FACTORS } from "./blendFactors";
@@ -32,17 +32,6 @@ import { renderDebug, useDebugKey } from "./renderDebug";
 import { SingleDraw } from "./SingleDraw";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
-/** Copies of an image's edge pixels around it, so that smoothing finds no neighbour. */
-const BORDER = 3;
-const DEFAULT_TEXTURE_SIDE = 4096;
-/** A page starts small and grows while it is full of what is shown. */
-const FIRST_SIDE = 1024;
-const FRAMES_BETWEEN_TIDYING = 72;
-/** Largest fragment of a page, as a share of the side that it may reach. */
-const FRAGMENT_SHARE = 768 / 4096;
-
-const imageMatrix = new Matrix();
-const quadMatrix = new Matrix();
 const NO_CLIP = new Rectangle();
 const part = new Rectangle();
 
@@ -52,11 +41,7 @@ const part = new Rectangle();
  */
 export abstract class WGLRender2D {
   __frameNumber = 0;
-  /** Width and height of the atlas page; 0 before there is one. */
-  __atlasWH = 0;
-  private _atlasHeight = 0;
-  private _tidied = 0;
-  readonly __atlases: DynamicAtlasFloatScheme[] = [];
+  private readonly _atlas = new ImageAtlas(this);
 
   /** Of this frame, for the debug views. */
   __drawImageCount = 0;
@@ -110,6 +95,15 @@ export abstract class WGLRender2D {
     return useDebugKey(event.keyCode);
   }
 
+  /** Width of the atlas page; 0 before there is one. */
+  get __atlasWH(): number {
+    return this._atlas.width;
+  }
+
+  get __atlases(): readonly DynamicAtlasFloatScheme[] {
+    return this._atlas.pages;
+  }
+
   get __filterManager(): WFilterManager {
     if (!filterHook.current) throw new Error("The filters are not loaded.");
     this._filterManager ??= filterHook.current.createManager(this.__wctx3D.version);
@@ -151,7 +145,7 @@ export abstract class WGLRender2D {
     this._measure(image, region);
     const entry = image._atlasEntry!;
     entry.refresh(image._uid);
-    const page = this.__atlases[entry._aIndex]._sysBitmapData;
+    const page = this._atlas.pages[entry._aIndex]._sysBitmapData;
     const clip = this._isClipNeeded() ? this.__ctx.__clipRect : NO_CLIP;
     if (!this._continuesBatch(page, clip, smoothing)) this._startBatch(page, clip, smoothing);
     this._addQuad(entry, snap, smoothing);
@@ -168,7 +162,7 @@ export abstract class WGLRender2D {
     this.__drawImageCount += count;
     const entry = image._atlasEntry!;
     entry.refresh(image._uid);
-    const page = this.__atlases[entry._aIndex]._sysBitmapData;
+    const page = this._atlas.pages[entry._aIndex]._sysBitmapData;
     const { __clipRect, __colorSwitches } = this.__ctx;
     const clip = __clipRect.width === 0 ? NO_CLIP : __clipRect;
     const quads = this.__quads;
@@ -201,8 +195,8 @@ export abstract class WGLRender2D {
   ): void {
     const { _scaleX: scaleX, _scaleY: scaleY, __quads: quads } = this;
     const { places } = quads;
-    const texelX = 1 / this.__atlasWH;
-    const texelY = 1 / this._atlasHeight;
+    const texelX = 1 / this._atlas.width;
+    const texelY = 1 / this._atlas.height;
     const imageX = entry._posX + BORDER;
     const imageY = entry._posY + BORDER;
     for (let i = PIECE * from; i < PIECE * to; i += PIECE) {
@@ -246,7 +240,7 @@ export abstract class WGLRender2D {
     if (image._type === SystemBitmapData.BUFFER) return false;
     return (
       (image._versionInAtlas === image._version && image._atlasEntry?._userData === image._uid) ||
-      (image.__hasTexture() && this.addImageToAtlas(image, false))
+      (image.__hasTexture() && this._atlas.add(image, false))
     );
   }
 
@@ -339,8 +333,8 @@ export abstract class WGLRender2D {
     const downY = d * height * scaleY;
 
     // No image touches the left edge of its page: the sign of u is free to ask for smoothing.
-    const texelX = (smoothing ? -1 : 1) / this.__atlasWH;
-    const texelY = 1 / this._atlasHeight;
+    const texelX = (smoothing ? -1 : 1) / this._atlas.width;
+    const texelY = 1 / this._atlas.height;
     const left = (entry._posX + BORDER + this._left) * texelX;
     const top = (entry._posY + BORDER + this._top) * texelY;
     const right = left + width * texelX;
@@ -488,115 +482,18 @@ export abstract class WGLRender2D {
     this.__wctx3D.setTextureAt(unit, texture);
   }
 
-  // The atlas
-
   /** Copies a bitmap into a page; answers whether it lies there now. */
   addImageToAtlas(bitmap: BitmapData, undeletable: boolean): boolean {
-    // The refresh of a texture counts as a new version, so it comes first.
-    if (!this._fitsAtlas(bitmap) || bitmap.__getTexture() === null) return false;
-    const entry = this._findPlace(bitmap);
-    if (entry === null) return false;
-    bitmap._atlasEntry = entry;
-    bitmap._versionInAtlas = bitmap._version;
-    if (undeletable) entry._undel = true;
-    this._copyIntoPage(bitmap, entry);
-    entry._dirty = true;
-    if (bitmap._paint !== null) bitmap.__disposeTexture();
-    return true;
-  }
-
-  private _copyIntoPage(bitmap: BitmapData, entry: DynamicAtlasEntry): void {
-    const ctx = this.__ctx;
-    const { _width: width, _height: height } = bitmap;
-    ctx.saveAndReset().setRenderToBitmapData(this.__atlases[entry._aIndex]._sysBitmapData);
-    ctx.blendMode(BlendMode.DISABLED);
-    ctx.translate(entry._posX, entry._posY);
-    imageMatrix.__setTo(width, 0, 0, height, BORDER, BORDER);
-    quadMatrix.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
-    ctx.drawClamp(bitmap, false, false, imageMatrix, quadMatrix);
-    ctx.restore();
-  }
-
-  private _fitsAtlas(bitmap: BitmapData): boolean {
-    const side = Math.max(bitmap._width, bitmap._height) + 2 * BORDER;
-    return side <= this._largestPage() * FRAGMENT_SHARE;
-  }
-
-  private _findPlace(bitmap: BitmapData): DynamicAtlasEntry | null {
-    const width = bitmap._width + 2 * BORDER;
-    const height = bitmap._height + 2 * BORDER;
-    const { _uid: owner, _atlasEntry: previous } = bitmap;
-    const page = this.__atlases[0] ?? this._createPage();
-    let entry = page.selectPos(width, height, owner, previous);
-    while (entry === null && Math.min(page._wh, page._height) < this._largestPage()) {
-      this._growPage(page);
-      entry = page.selectPos(width, height, owner, null);
-    }
-    return entry;
-  }
-
-  private _largestPage(): number {
-    const largest = this.__wctx3D.maxTextureWidth || DEFAULT_TEXTURE_SIDE;
-    return largest > DEFAULT_TEXTURE_SIDE ? largest / 2 : largest;
-  }
-
-  private _createPage(): DynamicAtlasFloatScheme {
-    const largest = this._largestPage();
-    const side = Math.min(FIRST_SIDE, largest);
-    const fragment = largest * FRAGMENT_SHARE;
-    trace(`[Render] atlasWH: ${side}, at most ${largest}, fragmetMaxWH: ${fragment}, level: 3`);
-    const page = new DynamicAtlasFloatScheme(0, side, fragment);
-    this.__atlases.push(page);
-    this._measurePage(page);
-    return page;
-  }
-
-  private _measurePage(page: DynamicAtlasFloatScheme): void {
-    this.__atlasWH = page._wh;
-    this._atlasHeight = page._height;
-  }
-
-  private _growPage(page: DynamicAtlasFloatScheme): void {
-    // What is pending has its places in the old page.
-    this.drawBatch();
-    const old = page._sysBitmapData;
-    page.grow();
-    this._replacePage(page, old, () => {
-      this.drawSingleImage(old, false, false, false, null, false, false);
-    });
+    return this._atlas.add(bitmap, undeletable);
   }
 
   /** After a drawing, when all that shows was just used: gives up what a former scene has needed. */
   tidy(): void {
-    const page = this.__atlases[0];
-    if (!page || this.__frameNumber - this._tidied < FRAMES_BETWEEN_TIDYING) return;
-    this._tidied = this.__frameNumber;
-    if (Math.max(page._wh, page._height) <= FIRST_SIDE) return;
-    const old = page._sysBitmapData;
-    const moves = page.shrink();
-    if (moves === null) return;
-    this._replacePage(page, old, () => {
-      for (const { entry, fromX, fromY, width, height } of moves) {
-        this.__ctx.setTransform(1, 0, 0, 1, entry._posX, entry._posY);
-        moved.__setTo(fromX, fromY, width, height);
-        this.drawSingleImage(old, false, false, false, moved, false, false);
-      }
-    });
-  }
-
-  private _replacePage(page: DynamicAtlasFloatScheme, old: BitmapData, copy: () => void): void {
-    const ctx = this.__ctx;
-    ctx.saveAndReset().setRenderToBitmapData(page._sysBitmapData);
-    ctx.blendMode(BlendMode.DISABLED);
-    copy();
-    ctx.restore();
-    old.dispose();
-    this._measurePage(page);
+    this._atlas.tidy();
   }
 }
 
 const scissor = new Rectangle();
-const moved = new Rectangle();
 
 /** An opaque target keeps its alpha when the source's alpha is to cut its colours. */
 const KEEPING_ALPHA: ReadonlyMap<number, number> = new Map([

@@ -5,6 +5,7 @@ import { Rectangle } from "../display/geometry/Rectangle";
 import { Keyboard } from "../events/input/Keyboard";
 import { VERSIONS } from "../gpu/testing";
 import { BlendMode } from "../swf/consts/BlendMode";
+import { canvasPen } from "../testing/canvasPen";
 import { comparePictures, type Picture } from "../testing/comparePictures";
 import { BitmapData } from "./bitmap/BitmapData";
 import { debugFlags } from "./debugFlags";
@@ -36,13 +37,6 @@ function bitmapOf(canvas: HTMLCanvasElement): BitmapData {
   return new BitmapData(width, height, true, 0).__fromElement(canvas);
 }
 
-function makePen(width: number, height: number): CanvasRenderingContext2D {
-  const canvas = document.createElement("canvas");
-  canvas.width = width;
-  canvas.height = height;
-  return canvas.getContext("2d", { willReadFrequently: true })!;
-}
-
 const pictureOf = (pen: CanvasRenderingContext2D): Picture =>
   pen.getImageData(0, 0, pen.canvas.width, pen.canvas.height);
 
@@ -52,7 +46,7 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     ctx = openContext(version, width, height);
     const images = Array.from({ length: 50 }, (_, i) => paintImage(7 * i, 12 + (i % 20)));
     const bitmaps = images.map(bitmapOf);
-    const pen = makePen(width, height);
+    const pen = canvasPen(width, height);
     const matrix = new Matrix();
     const faded = new ColorTransform(1, 1, 1, 0.5);
     pen.fillStyle = "white";
@@ -107,9 +101,9 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
         if (across) pen.fillRect(i, 0, 1, 4);
         else pen.fillRect(0, i, 8, 1);
       });
-    const front = makePen(4, 4);
+    const front = canvasPen(4, 4);
     paint(front, ["#ff0055", "rgb(40 200 130 / 0.6)", "rgb(170 90 255 / 0.2)"], true);
-    const back = makePen(8, 8);
+    const back = canvasPen(8, 8);
     paint(back, ["#000", "#78fa3c", "rgb(200 30 140 / 0.4)"], false);
     source.__fromElement(front.canvas);
     target.__fromElement(back.canvas);
@@ -147,7 +141,7 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     ctx = openContext(version, width, height);
     const image = paintImage(40, 20);
     const bitmap = bitmapOf(image);
-    const pen = makePen(width, height);
+    const pen = canvasPen(width, height);
     ctx.enter(false);
     ctx.fill(WHITE);
     pen.fillStyle = "white";

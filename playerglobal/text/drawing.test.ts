@@ -6,6 +6,7 @@ import type { Stage } from "../display/Stage";
 import { bareStage, drawFrame } from "../display/testing";
 import { openContext, readPicture } from "../render/testing";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
+import { canvasPen } from "../testing/canvasPen";
 import { comparePictures } from "../testing/comparePictures";
 import { TextField } from "./field/TextField";
 import { FontManager } from "./font/FontManager";
@@ -26,12 +27,7 @@ beforeAll(loadDeviceFonts);
 beforeEach(() => {
   ctx = openContext(2, WIDTH, HEIGHT);
   stage = bareStage();
-  const canvas = document.createElement("canvas");
-  canvas.width = WIDTH;
-  canvas.height = HEIGHT;
-  pen = canvas.getContext("2d", { willReadFrequently: true })!;
-  pen.fillStyle = "white";
-  pen.fillRect(0, 0, WIDTH, HEIGHT);
+  pen = canvasPen(WIDTH, HEIGHT, "white");
   // Without it the canvas fits letters to the rows of pixels, as desktops do and phones do not.
   pen.textRendering = "geometricPrecision";
 });

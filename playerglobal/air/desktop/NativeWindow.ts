@@ -9,54 +9,17 @@ import { Rectangle } from "../../display/geometry/Rectangle";
 import type { Stage } from "../../display/Stage";
 import { Event } from "../../events/Event";
 import { EventDispatcher } from "../../events/EventDispatcher";
-import { AS3Object } from "../../kernel/AS3Object";
 import { Error } from "../../kernel/errors/Error";
 import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
 import { ArgumentError } from "../../kernel/errors/topLevel";
-import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
-import { answer, fail } from "../../language/rare/stubs";
 import { NativeWindowBoundsEvent, NativeWindowDisplayStateEvent } from "../events";
 import { service, serviceOrNull } from "../services";
+import { NativeWindowInitOptions } from "./NativeWindowInitOptions";
 
 const { NORMAL, MAXIMIZED, MINIMIZED } = NativeWindowDisplayState;
 const { DISPLAY_STATE_CHANGE } = NativeWindowDisplayStateEvent;
-
-export class Screen extends EventDispatcher {
-  static readonly screens?: readonly Screen[];
-  static readonly mainScreen?: Screen;
-  readonly bounds?: Rectangle;
-  readonly visibleBounds?: Rectangle;
-  readonly colorDepth?: int;
-
-  static {
-    register(Screen, "zovir.display::Screen");
-  }
-
-  static getScreensForRectangle(_area: Rectangle | null): readonly Screen[] | null {
-    return fail("getScreensForRectangle");
-  }
-}
-
-/** Keeps nothing; a host that has windows derives a class which does. */
-export class NativeWindowInitOptions extends AS3Object {
-  declare systemChrome?: string;
-  declare transparent?: boolean;
-  declare type?: string;
-  declare minimizable?: boolean;
-  declare maximizable?: boolean;
-  declare resizable?: boolean;
-  declare owner?: NativeWindow | null;
-  declare renderMode?: string;
-
-  static {
-    register(NativeWindowInitOptions, "zovir.display::NativeWindowInitOptions");
-    answer(NativeWindowInitOptions.prototype, {
-      drops: "systemChrome transparent type minimizable maximizable resizable owner renderMode",
-    });
-  }
-}
 
 /** A window of the desktop. Those that it owns are in front of it, and hide with it. */
 export class NativeWindow extends EventDispatcher {

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { provideService, type WindowSystem } from "../services";
-import { NativeWindow, NativeWindowInitOptions } from "./NativeWindow";
+import { NativeWindow } from "./NativeWindow";
+import { NativeWindowInitOptions } from "./NativeWindowInitOptions";
 
 let order: NativeWindow[];
 let moves: number;

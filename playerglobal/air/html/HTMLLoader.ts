@@ -1,20 +1,10 @@
 import { Bitmap } from "../../display/Bitmap";
 import { StageAlign, StageScaleMode } from "../../display/constants";
 import type { Matrix } from "../../display/geometry/Matrix";
-import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
-import { ContextMenu } from "../../display/menu/ContextMenu";
 import { Sprite } from "../../display/Sprite";
 import { Event } from "../../events/Event";
 import type { EventDispatcher } from "../../events/EventDispatcher";
-import { EventPhase } from "../../events/EventPhase";
-import { FocusEvent } from "../../events/input/FocusEvent";
-import { KeyboardEvent } from "../../events/input/KeyboardEvent";
-import { Mouse } from "../../events/input/Mouse";
-import { MouseCursor } from "../../events/input/MouseCursor";
-import { MouseEvent } from "../../events/input/MouseEvent";
-import { NativeDragEvent } from "../../events/input/NativeDragEvent";
-import { TextEvent } from "../../events/TextEvent";
 import { Timer } from "../../events/Timer";
 import { trace } from "../../kernel/log";
 import type { uint } from "../../kernel/numbers";
@@ -27,7 +17,8 @@ import { TextField } from "../../text/field/TextField";
 import { TextFormat } from "../../text/TextFormat";
 import type { Clipboard } from "../desktop/Clipboard";
 import type { NativeDragOptions } from "../desktop/dragOptions";
-import { NativeWindow, NativeWindowInitOptions } from "../desktop/NativeWindow";
+import { NativeWindow } from "../desktop/NativeWindow";
+import { NativeWindowInitOptions } from "../desktop/NativeWindowInitOptions";
 import {
   HTMLUncaughtScriptExceptionEvent,
   LocationChangeEvent,
@@ -37,28 +28,8 @@ import {
 } from "../events";
 import { type HTMLPage, service, serviceOrNull } from "../services";
 import { HTMLHost } from "./HTMLHost";
-import { menuItemsOf } from "./htmlMenu";
 import { JSClipboard } from "./JSClipboard";
-
-type Handler = (event: never) => void;
-/** On the page's sprite, and on the loader as well. */
-type Listening = readonly [type: string, handler: Handler, alsoOnLoader?: boolean];
-
-type Place = readonly [x: number, y: number, screenX: number, screenY: number];
-type Flags = readonly [shift: boolean, control: boolean, alt: boolean, command: boolean];
-
-const [LEFT, MIDDLE, RIGHT] = [0, 1, 2];
-const ESCAPE = 27;
-const ENTER = 13;
-
-/** To the next whole pixel, from the middle on upwards. */
-const round = (value: number): number => Math.floor(value + 0.5) | 0;
-const flagsOf = (event: MouseEvent): Flags => [
-  event.shiftKey,
-  event.controlKey,
-  event.altKey,
-  event.commandKey,
-];
+import { LEFT, PageInput } from "./PageInput";
 
 /** What dismisses an open list of options, on the window. */
 const DISMISSALS = [
@@ -87,8 +58,6 @@ export class HTMLLoader extends Sprite {
   _popup: { close(): void } | null = null;
 
   private readonly _page: HTMLPage;
-  private readonly _eventSprite = new Sprite();
-  private readonly _menu = new ContextMenu();
   private readonly _bitmap = new Bitmap();
   private readonly _paintTimer = new Timer(1);
   private readonly _locationTimer = new Timer(1);
@@ -99,9 +68,6 @@ export class HTMLLoader extends Sprite {
   private _pageHeight = 0;
   private _location: string | null = null;
   private _htmlHost: HTMLHost | null = null;
-  private _isCursorOurs = false;
-  private _heldKey: KeyboardEvent | null = null;
-  private _transfer: JSClipboard | null = null;
 
   static {
     register(HTMLLoader, "zovir.html::HTMLLoader");
@@ -112,18 +78,18 @@ export class HTMLLoader extends Sprite {
     super();
     this._page = service("html").createPage(this);
     this.pageGroupName = `pg${++HTMLLoader.pageGroupSeq}`;
-    const sprite = this._eventSprite;
+    const sprite = new Sprite();
     super.addChild(sprite);
     sprite.addChild(this._bitmap);
     sprite.doubleClickEnabled = true;
     sprite.focusRect = this.focusRect = new Rectangle();
     this.__tabEnabled = true;
-    for (const [type, handler, alsoOnLoader] of this._listenings()) {
-      sprite.addEventListener(type, handler);
-      if (alsoOnLoader) this.addEventListener(type, handler);
-    }
-    // Menus that show only what is put into them.
-    sprite.contextMenu = this._menu;
+    new PageInput(this, sprite, this._page, {
+      close: this._closePopup,
+      closeSoon: () => {
+        if (this._popup) this._popupTimer.start();
+      },
+    });
     this._paintTimer.addEventListener("timer", () => this._paint());
     this._locationTimer.addEventListener("timer", () => this._tellLocation());
     this._popupTimer.addEventListener("timer", () => this._closePopup());
@@ -284,145 +250,6 @@ export class HTMLLoader extends Sprite {
     popup?.close();
   };
 
-  private _listenings(): readonly Listening[] {
-    const page = this._page;
-    const down = (button: uint) => (event: MouseEvent) => this._mouseDown(event, button);
-    const up = (button: uint) => (event: MouseEvent) => this._mouseUp(event, button);
-    const command = (event: Event): void => page.command(event.type);
-    const drag = (event: NativeDragEvent): void => this._drag(event);
-    return [
-      [MouseEvent.MOUSE_DOWN, down(LEFT)],
-      [MouseEvent.MOUSE_UP, up(LEFT)],
-      [MouseEvent.MIDDLE_MOUSE_DOWN, down(MIDDLE)],
-      [MouseEvent.MIDDLE_MOUSE_UP, up(MIDDLE)],
-      [MouseEvent.RIGHT_MOUSE_DOWN, down(RIGHT)],
-      [MouseEvent.RIGHT_MOUSE_UP, up(RIGHT)],
-      [MouseEvent.MOUSE_MOVE, (event: MouseEvent) => this._mouseMove(event)],
-      [MouseEvent.MOUSE_WHEEL, (event: MouseEvent) => this._mouseWheel(event)],
-      [MouseEvent.CONTEXT_MENU, (event: MouseEvent) => this._openMenu(event)],
-      [KeyboardEvent.KEY_DOWN, (event: KeyboardEvent) => this._keyDown(event), true],
-      [KeyboardEvent.KEY_UP, (event: KeyboardEvent) => this._keyUp(event), true],
-      [FocusEvent.FOCUS_IN, (event: FocusEvent) => this._focusIn(event), true],
-      [FocusEvent.FOCUS_OUT, (event: FocusEvent) => this._focusOut(event), true],
-      ...[Event.COPY, Event.CUT, Event.PASTE, Event.SELECT_ALL].map(
-        (type): Listening => [type, command, true],
-      ),
-      [TextEvent.TEXT_INPUT, (event: TextEvent) => page.textInput(event.text ?? ""), true],
-      ...[
-        NativeDragEvent.NATIVE_DRAG_ENTER,
-        NativeDragEvent.NATIVE_DRAG_OVER,
-        NativeDragEvent.NATIVE_DRAG_EXIT,
-        NativeDragEvent.NATIVE_DRAG_DROP,
-        NativeDragEvent.NATIVE_DRAG_START,
-        NativeDragEvent.NATIVE_DRAG_UPDATE,
-        NativeDragEvent.NATIVE_DRAG_COMPLETE,
-      ].map((type): Listening => [type, drag]),
-    ];
-  }
-
-  private _placeOf(event: MouseEvent): Place {
-    const onScreen = this._page.toScreen(new Point(event.stageX, event.stageY));
-    return [round(event.localX), round(event.localY), round(onScreen.x), round(onScreen.y)];
-  }
-
-  private _mouseMove(event: MouseEvent): void {
-    if (!this._isCursorOurs) Mouse.cursor = MouseCursor.AUTO;
-    this._isCursorOurs = true;
-    const place = this._placeOf(event);
-    stopIf(event, this._page.mouseMove(...place, ...flagsOf(event), event.buttonDown));
-  }
-
-  private _mouseWheel(event: MouseEvent): void {
-    this._closePopup();
-    const place = this._placeOf(event);
-    stopIf(event, this._page.mouseWheel(...place, 0, event.delta, ...flagsOf(event)));
-  }
-
-  private _mouseDown(event: MouseEvent, button: uint): void {
-    if (button === LEFT) this._closePopup();
-    const place = this._placeOf(event);
-    const count = event.clickCount || 1;
-    const isTaken = this._page.mouseDown(...place, button, count, ...flagsOf(event));
-    this._page.requestFocus();
-    stopIf(event, isTaken);
-  }
-
-  private _mouseUp(event: MouseEvent, button: uint): void {
-    stopIf(event, this._page.mouseUp(...this._placeOf(event), button, 0, ...flagsOf(event)));
-  }
-
-  private _openMenu(event: MouseEvent): void {
-    this._menu.customItems = menuItemsOf(this._page.contextMenu(...this._placeOf(event)));
-    stopIf(event, this._menu.customItems.length === 0);
-  }
-
-  private _keyDown(event: KeyboardEvent): void {
-    if (event.target !== event.currentTarget) return;
-    const isRepeat = isSameKey(this._heldKey, event);
-    if (!isRepeat) this._heldKey = event.clone() as KeyboardEvent;
-    const { charCode, keyCode, shiftKey, ctrlKey, altKey } = event;
-    if (charCode === ESCAPE || charCode === ENTER) this._closePopup();
-    const flags = [shiftKey, ctrlKey, altKey, false] as const;
-    if (!this._page.keyDown(charCode, keyCode, ...flags, isRepeat)) return;
-    event.stopImmediatePropagation();
-    event.preventDefault();
-  }
-
-  private _keyUp(event: KeyboardEvent): void {
-    if (event.target !== event.currentTarget) return;
-    if (isSameKey(this._heldKey, event)) this._heldKey = null;
-    const { charCode, keyCode, shiftKey, ctrlKey, altKey } = event;
-    stopIf(event, this._page.keyUp(charCode, keyCode, shiftKey, ctrlKey, altKey, false));
-  }
-
-  private _focusIn(event: FocusEvent): void {
-    if (this._isOurs(event)) this._page.focusIn(event.direction);
-  }
-
-  private _focusOut(event: FocusEvent): void {
-    if (!this._isOurs(event)) return;
-    // The list itself may have taken the focus with a press that is not over yet.
-    if (this._popup) this._popupTimer.start();
-    this._page.focusOut();
-  }
-
-  /** The focus moves between the page and the rest of the stage. */
-  private _isOurs({ target, currentTarget, relatedObject }: FocusEvent): boolean {
-    const own: readonly unknown[] = [this, this._eventSprite];
-    return target === currentTarget && !own.includes(relatedObject);
-  }
-
-  private _drag(event: NativeDragEvent): void {
-    if (event.eventPhase !== EventPhase.AT_TARGET) return;
-    const { type } = event;
-    const { NATIVE_DRAG_ENTER, NATIVE_DRAG_OVER, NATIVE_DRAG_COMPLETE } = NativeDragEvent;
-    const { NATIVE_DRAG_DROP, NATIVE_DRAG_EXIT } = NativeDragEvent;
-    const isOver = type === NATIVE_DRAG_ENTER || type === NATIVE_DRAG_OVER;
-    const isEnd = type === NATIVE_DRAG_DROP || type === NATIVE_DRAG_EXIT;
-    if (type === NATIVE_DRAG_ENTER || (isOver && this._transfer === null)) {
-      const [clipboard, options] = [event.clipboard, event.allowedActions];
-      this._transfer = HTMLLoader.createClipboard(
-        false,
-        true,
-        clipboard as Clipboard | null,
-        options as NativeDragOptions | null,
-      );
-    }
-    const transfer = isOver || isEnd ? this._transfer : null;
-    if (transfer) transfer.propagationStopped = false;
-    if (transfer && type === NATIVE_DRAG_OVER) {
-      transfer.dragOptions = event.allowedActions as NativeDragOptions | null;
-    }
-    const data = type === NATIVE_DRAG_COMPLETE ? event.dropAction : transfer;
-    this._page.drag(type, ...this._placeOf(event), ...flagsOf(event), data);
-    if (isOver && transfer) {
-      event.dropAction = transfer.dropEffect;
-      event.preventDefault();
-    }
-    if (transfer?.propagationStopped) event.stopPropagation();
-    if (isEnd) this._transfer = null;
-  }
-
   private _resize(width: number, height: number): void {
     this._pageWidth = width;
     this._pageHeight = height;
@@ -472,12 +299,4 @@ export class HTMLLoader extends Sprite {
     this.htmlHost = new HTMLHost();
     fill();
   }
-}
-
-function stopIf(event: Event, isTaken: boolean): void {
-  if (isTaken) event.stopImmediatePropagation();
-}
-
-function isSameKey(held: KeyboardEvent | null, event: KeyboardEvent): boolean {
-  return held?.keyCode === event.keyCode && held.keyLocation === event.keyLocation;
 }

@@ -6,6 +6,7 @@ import { BitmapData } from "../../render/bitmap/BitmapData";
 import { frameClock } from "../../render/frameClock";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { canvasPen } from "../../testing/canvasPen";
 import { comparePictures } from "../../testing/comparePictures";
 import { Bitmap } from "../Bitmap";
 import { currentStage } from "../currentStage";
@@ -28,12 +29,7 @@ let pen: CanvasRenderingContext2D;
 beforeEach(() => {
   ctx = openContext(2, WIDTH, HEIGHT);
   stage = bareStage();
-  const canvas = document.createElement("canvas");
-  canvas.width = WIDTH;
-  canvas.height = HEIGHT;
-  pen = canvas.getContext("2d", { willReadFrequently: true })!;
-  pen.fillStyle = "white";
-  pen.fillRect(0, 0, WIDTH, HEIGHT);
+  pen = canvasPen(WIDTH, HEIGHT, "white");
 });
 afterEach(() => {
   currentStage.current = null;

@@ -4,6 +4,7 @@ import { GlowFilter } from "../../filters/GlowFilter";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { canvasPen } from "../../testing/canvasPen";
 import { comparePictures } from "../../testing/comparePictures";
 import { currentStage } from "../currentStage";
 import type { DisplayObject } from "../DisplayObject";
@@ -21,10 +22,7 @@ let pen: CanvasRenderingContext2D;
 
 beforeAll(() => {
   ctx = openContext(2, SIDE, SIDE);
-  const canvas = document.createElement("canvas");
-  canvas.width = SIDE;
-  canvas.height = SIDE;
-  pen = canvas.getContext("2d", { willReadFrequently: true })!;
+  pen = canvasPen(SIDE, SIDE);
 });
 beforeEach(() => {
   stage = bareStage();

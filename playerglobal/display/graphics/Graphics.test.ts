@@ -3,6 +3,7 @@ import { WContext3D } from "../../gpu/WContext3D";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { canvasPen } from "../../testing/canvasPen";
 import { comparePictures, type Picture } from "../../testing/comparePictures";
 import { currentStage } from "../currentStage";
 import type { DisplayObjectInternal } from "../engine/DisplayObjectInternal";
@@ -43,15 +44,7 @@ function show(...owners: DisplayObjectInternal[]): Picture {
   return readPicture(ctx, WIDTH, HEIGHT);
 }
 
-function pen(): CanvasRenderingContext2D {
-  const canvas = document.createElement("canvas");
-  canvas.width = WIDTH;
-  canvas.height = HEIGHT;
-  const result = canvas.getContext("2d", { willReadFrequently: true })!;
-  result.fillStyle = "white";
-  result.fillRect(0, 0, WIDTH, HEIGHT);
-  return result;
-}
+const pen = (): CanvasRenderingContext2D => canvasPen(WIDTH, HEIGHT, "white");
 
 const pictureOf = (drawn: CanvasRenderingContext2D): Picture =>
   drawn.getImageData(0, 0, WIDTH, HEIGHT);

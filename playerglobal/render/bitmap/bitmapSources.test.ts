@@ -9,6 +9,7 @@ import { frameClock } from "../frameClock";
 import { BitmapData } from "./BitmapData";
 import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from "./encoderOptions";
 import "./imageDecoder";
+import { canvasPen } from "../../testing/canvasPen";
 import { openContext } from "../testing";
 import type { WebGLContext2D } from "../WebGLContext2D";
 import { SystemBitmapData } from "./SystemBitmapData";
@@ -23,10 +24,7 @@ beforeEach(() => {
 
 /** Opaque on the left, half transparent on the right. */
 function paint(rightAlpha: number): CanvasRenderingContext2D {
-  const canvas = document.createElement("canvas");
-  canvas.width = WIDTH;
-  canvas.height = HEIGHT;
-  const pen = canvas.getContext("2d", { willReadFrequently: true })!;
+  const pen = canvasPen(WIDTH, HEIGHT);
   const gradient = pen.createLinearGradient(0, 0, WIDTH, HEIGHT);
   gradient.addColorStop(0, "#ff8000");
   gradient.addColorStop(1, "#0040ff");

@@ -1,4 +1,6 @@
-export { NativeWindow, NativeWindowInitOptions, Screen } from "../../air/desktop/NativeWindow";
+export { NativeWindow } from "../../air/desktop/NativeWindow";
+export { NativeWindowInitOptions } from "../../air/desktop/NativeWindowInitOptions";
+export { Screen } from "../../air/desktop/Screen";
 export { AVM1Movie } from "../../display/AVM1Movie";
 export { Bitmap } from "../../display/Bitmap";
 export {

@@ -7,72 +7,20 @@ import { currentConsent } from "../consent";
 import { overlay } from "../overlay";
 import { isMobile } from "../services";
 import { kindOf, loadScript, type ScriptNetwork, type ScriptRow } from "./ScriptNetwork";
+import {
+  type FacebookAd,
+  type LifestreetSlot,
+  type Page,
+  page,
+  type StreamPlayer,
+  type Yandex,
+} from "./scriptPage";
 import { loadVideoPlayer } from "./videoPlayer";
 
 const NOT_AVAILABLE = "ad isn't available";
 /** Some portals do not tell when their ad is over. */
 const PORTAL_AD_TIME = 15_000;
 const READY_TIME = 10_000;
-
-interface Source {
-  addEventListener(name: string, handler: (value?: never) => void): void;
-}
-
-/** What the networks' scripts put on the page. */
-interface Page {
-  Vijs?: { init(script?: HTMLScriptElement): void; setAD(options: object): { show(): void } };
-  FAPI?: { initialized?: boolean; invokeUIMethod(name: string): void };
-  CrazyGames?: { CrazySDK: { getInstance(): Source & { init(): void; requestAd(): void } } };
-  YaGames?: { init(): Promise<Yandex> };
-  FBInstant?: FacebookGames;
-  iConsole?: { ads: { show(options: object): void } };
-  avPlayer?: new (
-    options: object,
-  ) => {
-    on(name: string, handler: () => void): void;
-    setAdVolume(volume: number): void;
-    play(options: object): void;
-    resize(width: number, height: number): void;
-    close(): void;
-  };
-  __ark_ads__?: { AdVideo: new () => { render(options: object): void } };
-  invokeApplixirVideoUnit?: (options: object) => void;
-  LSM_Slot?: (options: object) => LifestreetSlot;
-  cpmstarinstream?: { instreamAds: object[] };
-  cpmstar_instreamAd?: (Source & { initAd(): void }) | null;
-}
-
-interface Yandex {
-  adv: { showFullscreenAdv(options: { callbacks: object }): void };
-}
-
-interface FacebookGames {
-  getSupportedAPIs(): string[];
-  getInterstitialAdAsync(id: string): Promise<FacebookAd>;
-  getRewardedVideoAsync(id: string): Promise<FacebookAd>;
-}
-
-interface FacebookAd {
-  loadAsync(): Promise<void>;
-  showAsync(): Promise<void>;
-}
-
-interface LifestreetSlot {
-  state(): string;
-  show(): void;
-  destroy(): void;
-}
-
-interface StreamPlayer {
-  hasAds: boolean;
-  muted: boolean;
-  on(name: string, handler: () => void): void;
-  play(): void;
-  pause(): void;
-  resize(width: number, height: number): void;
-}
-
-const page = window as unknown as Page & Record<string, unknown>;
 
 /** What `start` and `load` find for the show that follows; a page has each network once. */
 const found: {
