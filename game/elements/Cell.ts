@@ -36,6 +36,9 @@ export class Cell extends WoodBlock {
     this.removeOnlyPhysics();
     play("wood_crash", this.x);
     for (const hero of this.physWorld.wumbas) {
+      hero.isOneSelected = false;
+      // The next tap is for those who were inside.
+      if (!hero.enableMovement) hero.isSelected = true;
       hero.enableMovementAgain();
       hero.jump(0, 0.9 * random(), 0.5, true);
     }

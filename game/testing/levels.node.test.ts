@@ -61,7 +61,7 @@ tryPart({
       19,
       "by the ring, from the shore",
       [
-        { who: "Big", do: "walk", to: [372, 440] },
+        { who: "Big", do: "walk", to: [325, 440] },
         { do: "tap", on: "lever_nophys", until: ["pirat2", "state", "=", "killed"] },
       ],
     ],
