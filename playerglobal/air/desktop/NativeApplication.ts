@@ -26,6 +26,11 @@ const IDLE_CHECK = 500;
 const INPUTS = ["pointerdown", "pointermove", "keydown", "wheel", "touchstart"];
 const ICONS = ["image16x16", "image32x32", "image48x48", "image128x128"];
 
+export const SystemIdleMode = constants("zovir.desktop::SystemIdleMode", {
+  NORMAL: "normal",
+  KEEP_AWAKE: "keepAwake",
+});
+
 /** The program as the desktop sees it. There is one. */
 export class NativeApplication extends EventDispatcher {
   idleThreshold: int = 300;

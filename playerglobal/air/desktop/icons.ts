@@ -1,12 +1,20 @@
+import type { NativeMenu } from "../../display/menu/NativeMenu";
 import { EventDispatcher } from "../../events/EventDispatcher";
+import { constants } from "../../kernel/constants";
 import { Error } from "../../kernel/errors/Error";
 import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
 import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
+import { answer, fail } from "../../language/rare/stubs";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 
 /* The icons that a desktop shows for a program. A page has none, so nothing is ever shown. */
+
+export const NotificationType = constants("zovir.desktop::NotificationType", {
+  INFORMATIONAL: "informational",
+  CRITICAL: "critical",
+});
 
 export class Icon extends EventDispatcher {
   _bitmaps!: BitmapData[] | null;
@@ -75,5 +83,34 @@ export class SystemTrayIcon extends InteractiveIcon {
 
   override get height(): int | null {
     return null;
+  }
+}
+
+export class DockIcon extends InteractiveIcon {
+  static {
+    register(DockIcon, "zovir.desktop::DockIcon");
+    answer(DockIcon.prototype, {
+      reads: { width: undefined, height: undefined },
+      drops: "bitmaps",
+    });
+  }
+
+  get menu(): NativeMenu | null | undefined {
+    return undefined;
+  }
+  set menu(_value: NativeMenu | null) {}
+
+  bounce(_priority: string = NotificationType.INFORMATIONAL): void {
+    fail("bounce");
+  }
+}
+
+export class NativeWindowIcon extends InteractiveIcon {
+  static {
+    register(NativeWindowIcon, "zovir.desktop::NativeWindowIcon");
+    answer(NativeWindowIcon.prototype, {
+      reads: { width: undefined, height: undefined },
+      drops: "bitmaps",
+    });
   }
 }

@@ -9,7 +9,7 @@ import { register } from "../../kernel/register";
 import { ByteArray } from "../../language/ByteArray";
 import type { IDataInput } from "../../language/IDataInput";
 import { Clipboard } from "../desktop/Clipboard";
-import { NativeDragOptions } from "../desktop/dragOptions";
+import { NativeDragOptions } from "../desktop/dragging";
 import { JSClipboard } from "../html/JSClipboard";
 import { MediaPromise } from "../media/MediaPromise";
 import { provideService } from "../services";

@@ -16,7 +16,7 @@ import { Capabilities } from "../../services/Capabilities";
 import { TextField } from "../../text/field/TextField";
 import { TextFormat } from "../../text/TextFormat";
 import type { Clipboard } from "../desktop/Clipboard";
-import type { NativeDragOptions } from "../desktop/dragOptions";
+import type { NativeDragOptions } from "../desktop/dragging";
 import { NativeWindow } from "../desktop/NativeWindow";
 import { NativeWindowInitOptions } from "../desktop/NativeWindowInitOptions";
 import {

@@ -5,7 +5,7 @@ import { register } from "../../kernel/register";
 import { as, strict } from "../../kernel/typeTests";
 import { BitmapData } from "../../render/bitmap/BitmapData";
 import { Clipboard } from "../desktop/Clipboard";
-import { NativeDragActions, NativeDragOptions } from "../desktop/dragOptions";
+import { NativeDragActions, NativeDragOptions } from "../desktop/dragging";
 import { File } from "../files/File";
 
 const TEXT_TYPE = "text/plain";

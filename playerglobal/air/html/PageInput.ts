@@ -12,7 +12,7 @@ import { NativeDragEvent } from "../../events/input/NativeDragEvent";
 import { TextEvent } from "../../events/TextEvent";
 import type { uint } from "../../kernel/numbers";
 import type { Clipboard } from "../desktop/Clipboard";
-import type { NativeDragOptions } from "../desktop/dragOptions";
+import type { NativeDragOptions } from "../desktop/dragging";
 import type { HTMLPage } from "../services";
 import { menuItemsOf } from "./htmlMenu";
 import { JSClipboard } from "./JSClipboard";

@@ -4,6 +4,7 @@ import "../../filters/fillSlots";
 import { WTextureBase } from "../../gpu/textures/WTextureBase";
 import { startNative } from "../../kernel/native/startNative";
 import { openNewContext } from "../../render/testing";
+import { cachedObjects } from "../engine/cachedObjects";
 import { Rectangle } from "../geometry/Rectangle";
 import { debugMenu } from "../menu/ContextMenu";
 import { Shape } from "../Shape";
@@ -35,6 +36,8 @@ const megabytes = (line: string, kind: string): number =>
 
 test("the report tells what each part of the runtime holds, and adds it up", async () => {
   await startNative();
+  // Other tests on the same page have left theirs.
+  cachedObjects.sweep(() => false);
   const ctx = openNewContext(2, 256, 128);
   const stage = bareStage();
   const filtered = box(20);

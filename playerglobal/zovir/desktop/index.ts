@@ -1,14 +1,22 @@
 export { Clipboard } from "../../air/desktop/Clipboard";
 export {
-  DockIcon,
+  NativeDragActions,
   NativeDragManager,
+  NativeDragOptions,
+} from "../../air/desktop/dragging";
+export {
+  DockIcon,
+  Icon,
+  InteractiveIcon,
   NativeWindowIcon,
   NotificationType,
+  SystemTrayIcon,
+} from "../../air/desktop/icons";
+export {
+  InvokeEventReason,
+  NativeApplication,
   SystemIdleMode,
-} from "../../air/desktop/desktop";
-export { NativeDragActions, NativeDragOptions } from "../../air/desktop/dragOptions";
-export { Icon, InteractiveIcon, SystemTrayIcon } from "../../air/desktop/icons";
-export { InvokeEventReason, NativeApplication } from "../../air/desktop/NativeApplication";
+} from "../../air/desktop/NativeApplication";
 export { NativeProcess, NativeProcessStartupInfo } from "../../air/desktop/processes";
 export { Updater } from "../../air/desktop/updates";
 export { FilePromiseWrapper } from "../../air/files/FilePromiseWrapper";

@@ -1,51 +1,32 @@
 import type { Point } from "../../display/geometry/Point";
 import type { InteractiveObject } from "../../display/InteractiveObject";
-import type { NativeMenu } from "../../display/menu/NativeMenu";
 import { AS3Object } from "../../kernel/AS3Object";
 import { constants } from "../../kernel/constants";
 import { register } from "../../kernel/register";
-import { answer, fail } from "../../language/rare/stubs";
+import { fail } from "../../language/rare/stubs";
 import type { BitmapData } from "../../render/bitmap/BitmapData";
 import type { Clipboard } from "./Clipboard";
-import type { NativeDragOptions } from "./dragOptions";
-import { InteractiveIcon } from "./icons";
 
-export const NotificationType = constants("zovir.desktop::NotificationType", {
-  INFORMATIONAL: "informational",
-  CRITICAL: "critical",
+export const NativeDragActions = constants("zovir.desktop::NativeDragActions", {
+  COPY: "copy",
+  MOVE: "move",
+  LINK: "link",
+  NONE: "none",
 });
 
-export const SystemIdleMode = constants("zovir.desktop::SystemIdleMode", {
-  NORMAL: "normal",
-  KEEP_AWAKE: "keepAwake",
-});
+/** What a drop may do with the things that are dragged. */
+export class NativeDragOptions extends AS3Object {
+  allowCopy = true;
+  allowMove = true;
+  allowLink = true;
 
-export class DockIcon extends InteractiveIcon {
   static {
-    register(DockIcon, "zovir.desktop::DockIcon");
-    answer(DockIcon.prototype, {
-      reads: { width: undefined, height: undefined },
-      drops: "bitmaps",
-    });
+    register(NativeDragOptions, "zovir.desktop::NativeDragOptions");
   }
 
-  get menu(): NativeMenu | null | undefined {
-    return undefined;
-  }
-  set menu(_value: NativeMenu | null) {}
-
-  bounce(_priority: string = NotificationType.INFORMATIONAL): void {
-    fail("bounce");
-  }
-}
-
-export class NativeWindowIcon extends InteractiveIcon {
-  static {
-    register(NativeWindowIcon, "zovir.desktop::NativeWindowIcon");
-    answer(NativeWindowIcon.prototype, {
-      reads: { width: undefined, height: undefined },
-      drops: "bitmaps",
-    });
+  override toString(): string {
+    const { allowCopy, allowMove, allowLink } = this;
+    return `[NativeDragOptions allowCopy=${allowCopy},allowMove=${allowMove},allowLink=${allowLink}]`;
   }
 }
 
