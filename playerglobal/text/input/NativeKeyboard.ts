@@ -22,6 +22,7 @@ const COMPOSING_KEY = 229;
 const ROOM_ABOVE_KEYBOARD = 8;
 /** What takes less of the window's height is a bar of the browser. */
 const LEAST_KEYBOARD = 120;
+const UNMOVED = "0px";
 
 const bounds = new Rectangle();
 
@@ -78,9 +79,10 @@ export class NativeKeyboard extends EventDispatcher {
     const page = stage?._page;
     if (!stage || !page) return;
     const target = this.isFocused() ? stage.focus : null;
-    const { style } = page.outer;
+    // In full screen, browsers hold the outer element in its place.
+    const { style } = page.inner;
     if (target === null) {
-      if (style.top !== "") style.top = "";
+      if (style.top !== UNMOVED) style.top = UNMOVED;
       return;
     }
     const ratio = Capabilities.__getPixelAspectRatio();
@@ -97,8 +99,8 @@ export class NativeKeyboard extends EventDispatcher {
     const turned = angle === 90 ? [x, right] : [width - right, width - x];
     const [from, to] = angle === 0 ? [y, bottom] : turned;
     const hidden = hiddenPart(edge + from / ratio, edge + to / ratio);
-    const shift = (Number.parseFloat(style.top) || 0) - hidden;
-    const top = shift < 0 ? `${Math.round(shift)}px` : "";
+    const shift = Math.round(Number.parseFloat(style.top) - hidden);
+    const top = shift < 0 ? `${shift}px` : UNMOVED;
     if (top !== style.top) style.top = top;
   }
 

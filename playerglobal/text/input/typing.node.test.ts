@@ -185,7 +185,9 @@ test("composed text is shown at once and arrives once", async () => {
 });
 
 test("a phone's keyboard comes with a tap, and the field stays above it", async () => {
-  const phone = await pages.open(PHONE, PARAMS);
+  // The first tap takes the whole screen, as it does in the game.
+  const mobile = { orientation: "auto", maximize: true };
+  const phone = await pages.open(PHONE, { ...PARAMS, mobile });
   await phone.waitForFunction("!!globalThis.field");
   // What a phone tells of the page that its keyboard leaves.
   await phone.evaluate(() => {
