@@ -23,6 +23,15 @@ export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
   return hero.y < (ladder.upY + ladder.currentDownY) / 2 ? 1 : -1;
 }
 
+/** He came with the other, who is through with the ladder already. */
+export function followsOnLadder(hero: CharacterHero, other: CharacterHero): boolean {
+  const ladder = hero.climbLadder ?? hero.waitLadder ?? hero.gotoLadder;
+  const isThrough = (other.isGoState || other.isFlying) && !other.isOnWayToLadder;
+  if (!ladder || !isThrough || other.myDynamicGroup !== hero.myDynamicGroup) return false;
+  const way = hero.climbLadder ? hero.speedVector.y : wayOnLadder(hero, ladder);
+  return wayOnLadder(other, ladder) === -way;
+}
+
 const isFree = (ladder: Ladder): boolean =>
   ladder.physWorld.wumbas.every((hero) => hero.climbLadder !== ladder);
 

@@ -3,6 +3,7 @@ import { MyFunc } from "../framework/MyFunc";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
+import { followsOnLadder } from "./climbing";
 import { WUMBA_BIG } from "./traits";
 
 export interface Jump {
@@ -41,7 +42,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
     // Who is beyond the point already need not come back to it.
     const isBeyond = point && (point.x - other.x) * (point.x - hero.x) < 0;
     if (isBeyond) continue;
-    if (point && (other.isOnWayToLadder || other.isClimbing)) other.ashore = point.clone();
+    if (point && followsOnLadder(other, hero)) other.ashore = point.clone();
     else other.goAlone(point?.clone() ?? null);
   }
   hero.goAlone(point);
@@ -51,7 +52,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
 /** The others come to where he jumps, and jump after him. */
 export function jumpTogether(hero: CharacterHero, jump: Jump): void {
   for (const other of othersOf(hero)) {
-    if (!other.isGoState || other.isOnWayToLadder) continue;
+    if (!other.isGoState || followsOnLadder(other, hero)) continue;
     const side = other.x > hero.x ? 1 : -1;
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
     const x = hero.x + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);

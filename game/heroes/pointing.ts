@@ -50,7 +50,9 @@ export function readPointer(hero: CharacterHero): Order {
     return order("ladder");
   }
   if (isAbove && ladderUpTo(hero, point)) return order("ladder");
-  if (isAbove && !hero.gotoLadder) {
+  // He is on his way up already.
+  if (isAbove && hero.isOnWayToLadder) return order("");
+  if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP) return order("up");
     return order(dx > 0 ? "right" : "left");
   }

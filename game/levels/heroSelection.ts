@@ -1,6 +1,7 @@
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import { followsOnLadder } from "../heroes/climbing";
 import type { WorkZone } from "./WorkZone";
 
 /** Heroes that stand together, and so go together, by the ground that they share. */
@@ -44,14 +45,16 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   const { wumbas, currentWumba, lastSelectedWumba } = zone;
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.gathering || hero.throw_mc);
   if (leader) return [leader];
+  // Who has left the ladder that others are still to climb is the one to send on.
+  const led = wumbas.filter((hero) => hero.myDynamicGroup === currentWumba?.myDynamicGroup);
+  const ahead = led.filter((hero) => led.some((one) => followsOnLadder(one, hero)));
+  if (ahead.length > 0) return ahead;
   const able = wumbas.filter((hero) => hero.canMouseGoJump);
   const atSwitch = findAtSwitch(zone, able);
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
     const isElsewhere = currentWumba.isGoing && !atSwitch.includes(currentWumba);
-    if (isElsewhere && atSwitch.length > 0) return atSwitch;
-    const ahead = able.filter((hero) => isAheadOf(hero, currentWumba));
-    return ahead.length > 0 ? ahead : [currentWumba];
+    return isElsewhere && atSwitch.length > 0 ? atSwitch : [currentWumba];
   }
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
   if (alone) return [alone];
@@ -59,13 +62,6 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
   const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));
   return near.length > 0 ? near : able;
-}
-
-/** He has left the ladder that the other is still climbing: he is the one to send on. */
-function isAheadOf(hero: CharacterHero, climber: CharacterHero): boolean {
-  const isFriend = hero.isStanding && hero.myDynamicGroup === climber.myDynamicGroup;
-  const way = climber.climbLadder ? climber.speedVector.y : 0;
-  return isFriend && !hero.isOnWayToLadder && (hero.y - climber.y) * way > 0;
 }
 
 /** Of a lever or a button at the pointer: those who could walk to it. */
