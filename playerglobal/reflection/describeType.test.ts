@@ -5,12 +5,14 @@ import { expect, test } from "vitest";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { ContextMenu } from "../display/menu/ContextMenu";
 import { Sprite } from "../display/Sprite";
+import { FocusEvent } from "../events/input/FocusEvent";
 import { MouseEvent } from "../events/input/MouseEvent";
 import { ScreenMouseEvent } from "../events/input/ScreenMouseEvent";
 import { AVResult } from "../events/rare/streamStates";
 import { definition, definitionNames, registeredNameOf } from "../kernel/definitions";
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { ByteArray } from "../language/ByteArray";
+import { Vector$any } from "../language/vector/Vector";
 import { XML } from "../language/xml/XML";
 import { FontMetrics } from "../text/engine/FontMetrics";
 import {
@@ -51,6 +53,8 @@ test.each<[string, object, object]>([
   ["message", new ArgumentError("a"), { access: "readwrite", declaredBy: "Error" }],
   ["screenX", new ScreenMouseEvent("a"), { access: "readonly", type: "Number" }],
   ["lineGap", new FontMetrics(new Rectangle(), 0, 0, 0, 0, 0, 0, 0, 0), { type: "Number" }],
+  ["keyCode", new FocusEvent("a"), { access: "readwrite", type: "uint" }],
+  ["map", new Vector$any(), { parameters: [{ type: "Function" }, { type: "*" }] }],
   ["SUCCESS", AVResult, { access: "readonly" }],
   ["CLICK", MouseEvent, { access: "readonly", type: "String" }],
   ["prototype", MouseEvent, { access: "readonly", declaredBy: "Class" }],

@@ -118,7 +118,8 @@ export class TypeReader {
       return constraint ? this.ofType(constraint) : "*";
     }
     const known = this._program.typeName(name, this._class);
-    const shape = known === "*" ? this._program.shapes.get(name) : undefined;
+    if (known !== "*") return known;
+    const shape = this._class.file.shapes.get(name) ?? this._program.shapes.get(name);
     return shape ? this._ofShape(shape) : known;
   }
 

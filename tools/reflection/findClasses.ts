@@ -18,6 +18,8 @@ export interface FoundClass {
   readonly constants: Node | null;
   /** The values of an event: a row for each has its name, conversion and access. */
   readonly columns: Node | null;
+  /** Of an event that needs not be told its type. */
+  readonly hasType: boolean;
   /** The properties of a record, each with its conversion. */
   readonly properties: Node | null;
   readonly access: MemberRecord["a"];
@@ -38,6 +40,7 @@ const NOTHING = {
   interfaces: [],
   constants: null,
   columns: null,
+  hasType: false,
   properties: null,
   access: "readonly",
 } as const;
@@ -45,9 +48,14 @@ const NOTHING = {
 const readTable: Reader = ([name, constants]) =>
   isText(name) ? { name: name.value, constants } : null;
 
-const readEvent: Reader = ([name, constants, columns], { values }) =>
+const readEvent: Reader = ([name, constants, columns, options], { values }) =>
   isText(name)
-    ? { name: name.value, constants, columns: values.get(columns?.name) ?? columns ?? null }
+    ? {
+        name: name.value,
+        constants,
+        columns: values.get(columns?.name) ?? columns ?? null,
+        hasType: property(options, "type") !== undefined,
+      }
     : null;
 
 const readRecord =

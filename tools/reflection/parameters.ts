@@ -24,10 +24,13 @@ export function constructorParameters(
 }
 
 /** An event takes its name, whether it bubbles and can be cancelled, and its values. */
-function eventParameters({ file, columns }: FoundClass, types: TypeReader): ParameterRecord[] {
+function eventParameters(
+  { file, columns, hasType }: FoundClass,
+  types: TypeReader,
+): ParameterRecord[] {
   const values = file.rowsOf(columns).map((column) => types.ofColumn(column));
   return [
-    { t: "String" },
+    hasType ? { t: "String", o: 1 } : { t: "String" },
     ...["Boolean", "Boolean", ...values].map((t): ParameterRecord => ({ t, o: 1 })),
   ];
 }
