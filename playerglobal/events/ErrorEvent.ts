@@ -18,7 +18,7 @@ export class ErrorEvent extends TextEvent {
     this._errorID = int(id);
   }
 
-  get errorID(): number {
+  get errorID(): int {
     return this._errorID;
   }
 

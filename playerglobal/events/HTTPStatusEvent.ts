@@ -32,7 +32,7 @@ export class HTTPStatusEvent extends Event {
   }
 
   /** 0 while there is no answer yet. */
-  get status(): number {
+  get status(): int {
     return this._status;
   }
 

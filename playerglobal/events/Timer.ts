@@ -24,7 +24,7 @@ export class Timer extends EventDispatcher {
   }
 
   /** With a repeat count of 0 the timer goes on until it is stopped. */
-  constructor(delay: number, repeatCount = 0) {
+  constructor(delay: number, repeatCount: int = 0) {
     super();
     this._delay = checkedDelay(delay);
     this._repeatCount = int(repeatCount);
@@ -43,15 +43,15 @@ export class Timer extends EventDispatcher {
     this.__start();
   }
 
-  get repeatCount(): number {
+  get repeatCount(): int {
     return this._repeatCount;
   }
-  set repeatCount(value: number) {
+  set repeatCount(value: int) {
     this._repeatCount = int(value);
     if (this.running && this.__isComplete()) this.__stop();
   }
 
-  get currentCount(): number {
+  get currentCount(): int {
     return this._iteration;
   }
 

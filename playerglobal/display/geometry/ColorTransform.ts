@@ -1,3 +1,4 @@
+import type { uint } from "../../kernel/numbers";
 import { ObjectPool } from "../../kernel/ObjectPool";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
@@ -53,12 +54,12 @@ export class ColorTransform {
     this.__identity();
   }
 
-  get color(): number {
+  get color(): uint {
     return ((this.redOffset << 16) | (this.greenOffset << 8) | this.blueOffset) >>> 0;
   }
 
   /** Gives a white source exactly this colour; alpha stays. */
-  set color(value: number) {
+  set color(value: uint) {
     this.redMultiplier = 0;
     this.greenMultiplier = 0;
     this.blueMultiplier = 0;

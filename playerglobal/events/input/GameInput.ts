@@ -1,3 +1,4 @@
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { EventDispatcher } from "../EventDispatcher";
 import type { GameInputDevice } from "./GameInputDevice";
@@ -18,11 +19,11 @@ export class GameInput extends EventDispatcher {
     return false;
   }
 
-  static get numDevices(): number {
+  static get numDevices(): int {
     return 0;
   }
 
-  static getDeviceAt(_index: number): GameInputDevice | null {
+  static getDeviceAt(_index: int): GameInputDevice | null {
     return null;
   }
 }
