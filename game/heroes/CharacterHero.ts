@@ -39,7 +39,7 @@ import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
 
 /** In pixels: so near to a friend in the exit one is on the way there. */
-const BESIDE_EXIT = { x: 130, y: 60 };
+const BESIDE_EXIT = { x: 200, y: 60 };
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
