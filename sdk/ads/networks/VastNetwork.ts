@@ -171,8 +171,9 @@ export class VastNetwork implements Network {
   /** Empty while the network is switched off. */
   private address(placement: string): string {
     const { row, provider, tag } = this;
-    const host = row.host ? (settings.ads.networks[row.host] ?? "") : "";
-    const base = (row.hostParam && param(provider, row.hostParam)) || host;
+    const host = row.host && settings.ads.networks[row.host];
+    const usual = host ? host + (row.path ?? "") : "";
+    const base = (row.baseParam && param(provider, row.baseParam)) || usual;
     const whole = (row.host && !base ? "" : base + tag).replace(
       /\{(\?)?(?:(\w+)=)?(\w+)\}/g,
       (_, isPair, key, name) => {

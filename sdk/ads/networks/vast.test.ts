@@ -71,6 +71,12 @@ test.each([
     end: "/watch.xml?key=own&custom=%7B%27width%27%3A%27600%27%2C%27height%27%3A%27400%27%7D&cb=500&vastref=localhost",
   },
   {
+    what: "a gateway has a path of its own",
+    request: { name: "lifestreet" },
+    query: "",
+    end: "https://lifestreet/gate/dynamic/slot6059312?adkey=4q8&ad_size=640x400",
+  },
+  {
     what: "the settings bring a whole tag",
     request: { name: "pubnx", settings: { vzId: template, preroll_vzId: "key" } },
     query: "",

@@ -11,8 +11,10 @@ import { param } from "../configuration";
 export interface VastRow {
   /** Its name in the settings. Without one the network's settings bring the whole tag. */
   readonly host?: string;
-  /** The network's setting that takes the place of the host. */
-  readonly hostParam?: string;
+  /** What stands between the host and the tag. */
+  readonly path?: string;
+  /** The network's setting that takes the place of host and path. */
+  readonly baseParam?: string;
   readonly tag: string | ((provider: Members) => string);
   /** Settings and what they are without an entry. */
   readonly params?: Readonly<Record<string, string>>;
@@ -46,7 +48,8 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   },
   lifestreet: {
     host: "lifestreet",
-    hostParam: "main_lifestreet_url",
+    path: "/gate/dynamic/slot",
+    baseParam: "main_lifestreet_url",
     tag: "{slot_id}?adkey={adkey}&ad_size={ad_size_width}x{ad_size_height}{?__gdpr=gdpr}{?__consent=gdpr_consent}",
     params: { slot_id: "6059312", adkey: "4q8", ad_size_width: "640", ad_size_height: "400" },
     asks: "early",
@@ -87,7 +90,8 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   pubnx: { tag: "{vzId}", params: { vzId: "" }, asks: "early" },
   adsense: {
     host: "adsense",
-    hostParam: "main_google_url",
+    path: "/pagead/ads",
+    baseParam: "main_google_url",
     tag: "?ad_type={ad_type}&client={client}&description_url={description_url}&videoad_start_delay={videoad_start_delay}&hl={hl}&max_ad_duration={max_ad_duration}&sdmax={sdmax}&channel={channel}&adsafe={adsafe}&adtest={adtest}",
     params: {
       ad_type: "video",
@@ -154,7 +158,8 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   },
   facebookaudiencenetwork: {
     host: "fban",
-    hostParam: "base_url",
+    path: "/v1/instream/vast.xml",
+    baseParam: "base_url",
     tag: "?placementid={placementid}&pageurl={pageurl}",
     params: { placementid: "", pageurl: "" },
     asks: "late",
