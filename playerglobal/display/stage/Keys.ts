@@ -99,7 +99,9 @@ export class Keys {
     if (this._stage._touches.isDown && !afterTap) return;
     const element = document.activeElement;
     if (isInteractiveElement(element) && !this._stage._page!.outer.contains(element)) return;
-    const isRequired = this._stage.focus?.__isKeyboardRequired() ?? false;
+    const { focus } = this._stage;
+    // What has left the stage keeps the focus, but takes no text.
+    const isRequired = !!focus?.stage && focus.__isKeyboardRequired();
     if (isRequired && afterTap) keyboard.hide();
     if (isRequired === keyboard.isFocused()) return;
     if (isRequired) keyboard.show();

@@ -184,7 +184,7 @@ test("composed text is shown at once and arrives once", async () => {
   expect(await state()).toBe("a[]b");
 });
 
-test("a phone's keyboard comes with a tap, and the field stays above it", async () => {
+test("a phone's keyboard comes with a tap, stays below the field, and goes with it", async () => {
   // The first tap takes the whole screen, as it does in the game.
   const mobile = { orientation: "auto", maximize: true };
   const phone = await pages.open(PHONE, { ...PARAMS, mobile });
@@ -200,8 +200,13 @@ test("a phone's keyboard comes with a tap, and the field stays above it", async 
     const { top } = document.querySelector("canvas")!.getBoundingClientRect();
     return top < -100;
   });
+  const isClosed = () => phone.waitForFunction(() => document.activeElement?.tagName !== "INPUT");
   await phone.touchscreen.tap(20, 20);
-  await phone.waitForFunction(() => document.activeElement?.tagName !== "INPUT");
+  await isClosed();
   const top = phone.evaluate(() => document.querySelector("canvas")!.getBoundingClientRect().top);
   expect(await top).toBe(0);
+  await phone.touchscreen.tap(100, 205);
+  await isOpen(phone);
+  await phone.evaluate(() => void field.parent!.removeChild(field));
+  await isClosed();
 });
