@@ -3,16 +3,18 @@ import { register } from "zovir/model";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 
-/** Rises or flows, from the start or when its switch says so. Nothing stops it then. */
+/** Rises or flows, from the start or when its switch says so. */
 export class PhysicsWater extends PhysicsMovie {
   /** In metres a frame. */
   velocityUp = 0;
   velocityLeft = 0;
+  /** Where its middle rises to, in the level; 0: nothing stops it. */
+  stopY = 0;
   override myFriction = 1;
   override myRestitution = 0;
   override collideMyBits: number = GameSettings.BITS_WATER;
   override objInfoParams: string[] = [
-    ..."x y scaleX scaleY rotation velocityUp velocityLeft id".split(" "),
+    ..."x y scaleX scaleY rotation velocityUp velocityLeft stopY id".split(" "),
   ];
   override startIndexForPanel = 5;
 
@@ -43,6 +45,7 @@ export class PhysicsWater extends PhysicsMovie {
 
   onEnterFrameWater(): void {
     const body = this.aBody;
+    if (this.stopY !== 0 && this.y <= this.stopY) return;
     body?.place(body.x - this.velocityLeft, body.y - this.velocityUp);
   }
 
