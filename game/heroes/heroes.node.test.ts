@@ -229,6 +229,20 @@ describe.each([
 });
 
 /** Whoever is in one place and neither stands nor sleeps is stuck. */
+test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
+  const game = await GamePage.openDriven(site, { width: 844, height: 390 }, "", true);
+  try {
+    await game.openLevel(LEVEL, CLIFF);
+    await game.run(200);
+    await game.tap(760, 440);
+    await game.run(300);
+    const heroes = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
+    for (const { name, x } of heroes) expect(x, name).toBeGreaterThan(600);
+  } finally {
+    await game.close();
+  }
+});
+
 test("whatever one taps, everybody comes to rest again", async () => {
   const game = await GamePage.openDriven(site);
   try {

@@ -111,6 +111,7 @@ export class WorkZone extends PhysicsWorld {
     if (on) this._begin();
     else this._end();
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.addRemEvList(surroundings, MouseEvent.MOUSE_DOWN, this.onPressBeside, on);
     const { stage } = this;
     if (!stage) return;
     this.addRemEvList(stage, Event.RESIZE, this.onResize, on);
@@ -120,6 +121,12 @@ export class WorkZone extends PhysicsWorld {
 
   onResize(): void {
     placeButtons(this);
+  }
+
+  /** A thumb at the edge of a wide screen says which way to go. */
+  onPressBeside(event: MouseEvent): void {
+    this.lastPress = event;
+    this.onClickLevel();
   }
 
   override findClass(id: string): PhysicsMovie | null {
