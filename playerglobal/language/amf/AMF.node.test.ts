@@ -19,8 +19,10 @@ class Save extends AS3Object {
   get owner(): string | null {
     return this._owner;
   }
+  /** Another owner begins anew. */
   set owner(value: string | null) {
     this._owner = value;
+    this.level = 1;
   }
   get title(): string {
     return `${this.owner}: ${this.level}`;

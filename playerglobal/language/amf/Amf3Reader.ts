@@ -101,7 +101,14 @@ export class Amf3Reader {
   _members(header: number): object {
     const { cls, names, dynamic } = this._readTraits(header);
     const target: object = this._keep(cls ? new (cls as unknown as new () => object)() : {});
-    for (const name of names) storeMember(target, name, this.read());
+    const fields: [string, unknown][] = [];
+    for (const name of names) {
+      const value = this.read();
+      storeMember(target, name, value);
+      if (Object.hasOwn(target, name)) fields.push([name, value]);
+    }
+    // Accessors follow the fields, and some change them, as the colour of a colour transform does.
+    for (const [name, value] of fields) storeMember(target, name, value);
     if (dynamic) this._named(target);
     return target;
   }
