@@ -182,9 +182,13 @@ class LineBreaker {
 
   /** Puts a word on the line, or as much of it as has room, with the blanks before it. */
   private _placeWord(blanks: int, start: int, end: int): void {
+    if (!this._wraps) {
+      this._line._endWithoutSpaces = end;
+      return;
+    }
     let from = start;
     let total = this._widthOf(blanks, start) + this._widthOfWord(start, end);
-    while (this._wraps && this._lineWidth + total > this._room()) {
+    while (this._lineWidth + total > this._room()) {
       let blanksFrom = blanks;
       if (from === this._line._start) {
         const cut = this._lastFitting(from, end);
