@@ -45,6 +45,9 @@ test("what was stored last survives the end of its page", async () => {
   const storage = await open();
   storage.setItem("last", saved);
   await new Promise((resolve) => setTimeout(resolve));
+  // The browser has time to store it, the page none to hear of it.
+  const end = performance.now() + 300;
+  while (performance.now() < end);
   frame.remove();
   vi.unstubAllGlobals();
   expect((await open()).getItem("last")).toBe(saved);
