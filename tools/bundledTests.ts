@@ -28,7 +28,7 @@ export const bundledTests: Plugin = {
   },
   async load(id) {
     const name = id.startsWith(CHUNK) ? id.slice(CHUNK.length) : relative(".", id);
-    if (!id.startsWith(CHUNK) && !name.endsWith(".test.ts")) return null;
+    if (!id.startsWith(CHUNK) && !/(?<!\.node)\.test\.ts$/.test(name)) return null;
     bundle ??= makeBundle();
     const chunk = (await bundle).get(name);
     return chunk && { code: chunk.code, map: chunk.map };
