@@ -1,7 +1,7 @@
 import { cpSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { build } from "vite";
-import { buildAssets } from "../../assets/compiler/buildAssets";
+import { builtAssets } from "../../tools/builtOnce";
 
 const PAGE = `<!doctype html>
 <meta charset="utf-8">
@@ -15,7 +15,7 @@ const PAGE = `<!doctype html>
 
 /** Writes the page with the controls, and all that it loads. */
 export async function buildDemo(folder: string): Promise<void> {
-  await buildAssets(folder);
+  cpSync(await builtAssets(), folder, { recursive: true });
   await build({
     configFile: false,
     logLevel: "error",

@@ -1,9 +1,8 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { build, type Rolldown } from "vite";
 import { expect, test } from "vitest";
-import { buildAssets } from "../../assets/compiler/buildAssets";
+import { builtAssets } from "../../tools/builtOnce";
 import { closePages, testBrowser } from "../../tools/testBrowser";
 
 async function buildProgram(): Promise<string> {
@@ -27,12 +26,10 @@ async function buildProgram(): Promise<string> {
 }
 
 test("every symbol of the bundle constructs by name, with what its row promises", async () => {
-  const folder = mkdtempSync(join(tmpdir(), "assets-"));
-  await buildAssets(folder);
+  const folder = await builtAssets();
   const bundle = new Map(
     readdirSync(folder).map((file) => [file, readFileSync(join(folder, file))]),
   );
-  rmSync(folder, { recursive: true });
   const script = await buildProgram();
   const browser = await testBrowser();
   const page = await browser.newPage();

@@ -1,9 +1,8 @@
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { CDPSession, Page } from "playwright";
 import { build } from "vite";
-import { buildAssets } from "../../assets/compiler/buildAssets";
+import { builtAssets, builtOnce } from "../../tools/builtOnce";
 import { testBrowser } from "../../tools/testBrowser";
 
 const ADDRESS = "http://game.test/";
@@ -22,8 +21,8 @@ export interface Site {
 /** With "game/develop.ts" as its entry, it has the studio's tools too. */
 export async function buildGame(entry = "game/start.ts"): Promise<Site> {
   const [folder, scripts] = await Promise.all([
-    oncePerRun("assets", buildAssets),
-    oncePerRun(entry.replaceAll(/\W/g, "-"), (to) => buildScript(entry, to)),
+    builtAssets(),
+    builtOnce(entry.replaceAll(/\W/g, "-"), (to) => buildScript(entry, to)),
   ]);
   return { folder, script: readFileSync(join(scripts, SCRIPT), "utf8") };
 }
@@ -45,27 +44,6 @@ async function buildScript(entry: string, folder: string): Promise<void> {
       lib: { entry: join(ROOT, entry), formats: ["iife"], name: "_", fileName: () => SCRIPT },
     },
   });
-}
-
-/** Files of tests run side by side; in a run of them all, the first one makes what all need. */
-async function oncePerRun(
-  name: string,
-  make: (folder: string) => Promise<unknown>,
-): Promise<string> {
-  const run = process.env.TEST_RUN;
-  const folder = run ? join(run, name) : mkdtempSync(join(tmpdir(), "game-"));
-  const isMade = `${folder}-made`;
-  if (run && existsSync(folder)) {
-    while (!existsSync(isMade)) await new Promise((resolve) => setTimeout(resolve, 100));
-    return folder;
-  }
-  mkdirSync(folder, { recursive: true });
-  try {
-    await make(folder);
-  } finally {
-    if (run) writeFileSync(isMade, "");
-  }
-  return folder;
 }
 
 export interface ElementState {
