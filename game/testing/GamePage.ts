@@ -135,11 +135,15 @@ export class GamePage {
     return game;
   }
 
-  /** Time passes only by `run` from the start, and no picture is drawn that nobody looks at. */
+  /**
+   * Time passes only by `run` from the start. No picture is drawn that nobody looks at, and no sound
+   * gets ready: decoding a level's music takes longer than playing the level.
+   */
   static async openDriven(site: Site, ...more: PageOptions): Promise<GamePage> {
     const prepare = async (page: Page): Promise<void> => {
       await site.prepare?.(page);
       await page.addInitScript(() => {
+        BaseAudioContext.prototype.decodeAudioData = () => new Promise(() => {});
         const timer = setInterval(() => {
           const { asc } = globalThis as unknown as { asc?: PageClasses };
           const stage = asc?.definition("zovir.display::Stage")?.current;
