@@ -5,8 +5,10 @@ import { Capabilities } from "../../services/Capabilities";
 import { ContextMenu } from "./ContextMenu";
 import { ContextMenuItem } from "./ContextMenuItem";
 
-const fire = (target: EventTarget, type: string): boolean =>
-  target.dispatchEvent(new globalThis.MouseEvent(type, { bubbles: true, cancelable: true }));
+function fire(target: EventTarget, type: string): boolean {
+  const Kind = type.startsWith("touch") ? globalThis.TouchEvent : globalThis.MouseEvent;
+  return target.dispatchEvent(new Kind(type, { bubbles: true, cancelable: true }));
+}
 
 /** Opens the menu as a right click does, with the button let go over the page. */
 function rightClick(menu: ContextMenu): globalThis.MouseEvent {

@@ -57,9 +57,9 @@ async function readLibrary(): Promise<SWF> {
 
 test("fields and texts of a file are shown in the font that belongs to it", async () => {
   const [width, height] = [260, 80];
+  const swf = await readLibrary();
   const ctx = openContext(2, width, height);
   const stage = bareStage();
-  const swf = await readLibrary();
   const clip = swf.newDisplayObject(5) as DisplayObjectContainer;
   stage.addChild(clip);
   const [label, markup, text] = [0, 1, 2].map((i) => clip.getChildAt(i));
