@@ -22,7 +22,8 @@ export const reflection: Plugin = {
   transform(code, id) {
     if (!RECORDS.test(id.replace(/\?.*$/, ""))) return null;
     const text = JSON.stringify(JSON.stringify(reflect()));
-    return code.replace(PLACEHOLDER, `export const records = { json: ${text} };`);
+    const records = `export const records = { json: ${text} };`;
+    return { code: code.replace(PLACEHOLDER, () => records), map: null };
   },
 };
 
