@@ -74,7 +74,8 @@ test.each(
   expect(sdk.getServiceProvider()).toBe("iwin");
 });
 
-test("the splash goes when nobody starts the game", async () => {
-  expect(splash()).not.toBeNull();
+test("the splash keeps presses off the hidden game, and goes when nobody starts it", async () => {
+  const middle = () => document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+  expect(splash()?.contains(middle())).toBe(true);
   await expect.poll(splash, { timeout: 3000 }).toBeNull();
 });

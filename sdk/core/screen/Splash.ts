@@ -33,7 +33,9 @@ export class Splash {
 
   constructor(private readonly services: Pick<Services, "ads">) {
     this.element.id = "sdk_loader_div";
-    Object.assign(this.element.style, { width: "100%", height: "100%", background: "white" });
+    const style = { width: "100%", height: "100%", background: "white" };
+    // Nobody can mean a button that he does not see.
+    Object.assign(this.element.style, { ...style, pointerEvents: "auto" });
     const artwork = svgResource("logo/preloader.svg");
     this.place(artwork, { width: "50%", height: "50%", top: "25%", left: "25%" });
     this.place(this.spinner, { width: "15%", height: "15%", bottom: "16.5%", left: "42.5%" });
