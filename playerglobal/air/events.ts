@@ -11,28 +11,31 @@ import { File } from "./files/File";
 const rectangleOrNull = instanceOf<Rectangle>("zovir.geom::Rectangle");
 const fileOrNull = (value: unknown): File | null => strict(value, File);
 
-/** Their texts are those of plain events. */
-function plainText<T extends { readonly prototype: object }>(cls: T): T {
-  Reflect.deleteProperty(cls.prototype, "toString");
-  return cls;
-}
+/** What some of them have of plain events: a text without their values. */
+const inherits = ["toString"] as const;
 
-export const InvokeEvent = plainText(
-  valueEvent("zovir.events::InvokeEvent", { INVOKE: "invoke" }, [
+export const InvokeEvent = valueEvent(
+  "zovir.events::InvokeEvent",
+  { INVOKE: "invoke" },
+  [
     ["currentDirectory", fileOrNull, null, "readonly"],
     ["arguments", arrayOrNull, null, "readonly"],
     ["reason", textOrNull, "standard", "readonly"],
-  ]),
+  ],
+  { inherits },
 );
 
-export const BrowserInvokeEvent = plainText(
-  valueEvent("zovir.events::BrowserInvokeEvent", { BROWSER_INVOKE: "browserInvoke" }, [
+export const BrowserInvokeEvent = valueEvent(
+  "zovir.events::BrowserInvokeEvent",
+  { BROWSER_INVOKE: "browserInvoke" },
+  [
     ["arguments", arrayOrNull, null, "readonly"],
     ["sandboxType", textOrNull, null, "readonly"],
     ["securityDomain", textOrNull, null, "readonly"],
     ["isHTTPS", Boolean, false, "readonly"],
     ["isUserEvent", Boolean, false, "readonly"],
-  ]),
+  ],
+  { inherits },
 );
 
 export const NativeProcessExitEvent = valueEvent(
@@ -90,41 +93,39 @@ export const LocationChangeEvent = valueEvent(
   [["location", textOrNull, null]],
 );
 
-export const SQLEvent = plainText(
-  valueEvent(
-    "zovir.events::SQLEvent",
-    {
-      ANALYZE: "analyze",
-      ATTACH: "attach",
-      BEGIN: "begin",
-      CANCEL: "cancel",
-      COMPACT: "compact",
-      CLOSE: "close",
-      COMMIT: "commit",
-      DEANALYZE: "deanalyze",
-      DETACH: "detach",
-      OPEN: "open",
-      REENCRYPT: "reencrypt",
-      ROLLBACK: "rollback",
-      RESULT: "result",
-      RELEASE_SAVEPOINT: "releaseSavepoint",
-      ROLLBACK_TO_SAVEPOINT: "rollbackToSavepoint",
-      SCHEMA: "schema",
-      SET_SAVEPOINT: "setSavepoint",
-    },
-    [],
-  ),
+export const SQLEvent = valueEvent(
+  "zovir.events::SQLEvent",
+  {
+    ANALYZE: "analyze",
+    ATTACH: "attach",
+    BEGIN: "begin",
+    CANCEL: "cancel",
+    COMPACT: "compact",
+    CLOSE: "close",
+    COMMIT: "commit",
+    DEANALYZE: "deanalyze",
+    DETACH: "detach",
+    OPEN: "open",
+    REENCRYPT: "reencrypt",
+    ROLLBACK: "rollback",
+    RESULT: "result",
+    RELEASE_SAVEPOINT: "releaseSavepoint",
+    ROLLBACK_TO_SAVEPOINT: "rollbackToSavepoint",
+    SCHEMA: "schema",
+    SET_SAVEPOINT: "setSavepoint",
+  },
+  [],
+  { inherits },
 );
 
-export const SQLUpdateEvent = plainText(
-  valueEvent(
-    "zovir.events::SQLUpdateEvent",
-    { UPDATE: "update", INSERT: "insert", DELETE: "delete" },
-    [
-      ["table", textOrNull, null, "readonly"],
-      ["rowID", Number, 0, "readonly"],
-    ],
-  ),
+export const SQLUpdateEvent = valueEvent(
+  "zovir.events::SQLUpdateEvent",
+  { UPDATE: "update", INSERT: "insert", DELETE: "delete" },
+  [
+    ["table", textOrNull, null, "readonly"],
+    ["rowID", Number, 0, "readonly"],
+  ],
+  { inherits },
 );
 
 export class SQLErrorEvent extends ErrorEvent {

@@ -3,20 +3,26 @@ import { accessor, type Conversion } from "./conversions";
 import { Event } from "./Event";
 
 /**
- * A member: its name, type and default, and whether programs may only read it, or see nothing of it.
+ * A member: its name, type and default. Programs may be let to read it only, or see nothing of it. A
+ * variable takes what is written as it is; one that is unset, or constant, has no argument to set it.
  */
 type Column = readonly [
   name: string,
   type: Conversion<unknown>,
   initial?: unknown,
-  access?: "readonly" | "hidden",
+  access?: "readonly" | "hidden" | "variable" | "unset" | "constant",
 ];
 type Columns = readonly Column[];
+type With<A extends Column[3]> = readonly [string, unknown, unknown, A];
 
 /** The constructor's arguments behind `cancelable`, in the order of the table. */
-export type Values<C extends Columns> = { -readonly [I in keyof C]?: ReturnType<C[I][1]> };
-type Fixed<C extends Columns> = Extract<C[number], readonly [string, unknown, unknown, "readonly"]>;
-type Hidden<C extends Columns> = Extract<C[number], readonly [string, unknown, unknown, "hidden"]>;
+export type Values<C extends Columns> = {
+  -readonly [I in keyof C]?: C[I] extends With<"unset" | "constant">
+    ? undefined
+    : ReturnType<C[I][1]>;
+};
+type Fixed<C extends Columns> = Extract<C[number], With<"readonly" | "constant">>;
+type Hidden<C extends Columns> = Extract<C[number], With<"hidden">>;
 type Members<C extends Columns> = {
   [M in Exclude<C[number], Fixed<C> | Hidden<C>> as M[0]]: ReturnType<M[1]>;
 } & { readonly [M in Fixed<C> as M[0]]: ReturnType<M[1]> };
@@ -41,10 +47,13 @@ type EventClass = new (
   ...values: never[]
 ) => Event;
 
+const isVariable = (access: Column[3]): boolean =>
+  access === "variable" || access === "unset" || access === "constant";
+
 /** Gives an event class the accessors of its members. */
 export function addMembers(cls: { readonly prototype: object }, columns: Columns): void {
   for (const [name, convert, , access] of columns) {
-    if (access === "hidden") continue;
+    if (access === "hidden" || isVariable(access)) continue;
     const member = accessor(`_${name}`, access === "readonly" ? undefined : convert);
     Object.defineProperty(cls.prototype, name, member);
   }
@@ -86,7 +95,7 @@ const fieldsOfTables = new WeakMap<Columns, readonly string[]>();
 function fieldsOf(columns: Columns): readonly string[] {
   let fields = fieldsOfTables.get(columns);
   if (fields === undefined) {
-    fields = columns.map(([name]) => `_${name}`);
+    fields = columns.map(([name, , , access]) => (isVariable(access) ? name : `_${name}`));
     fieldsOfTables.set(columns, fields);
   }
   return fields;
@@ -118,6 +127,8 @@ interface Options {
   readonly showsPhase?: boolean;
   /** The type of events that are made without one. */
   readonly type?: string;
+  /** Methods that are those of plain events: their copies and their texts lack the values. */
+  readonly inherits?: readonly ("clone" | "toString")[];
 }
 
 /** Makes an event class that does nothing but carry values, from its constants and its table. */
@@ -137,7 +148,7 @@ export function valueEvent(
   qualifiedName: string,
   constants: object,
   columns: Columns,
-  { showsPhase = true, type: usualType = "" }: Options = {},
+  { showsPhase = true, type: usualType = "", inherits = [] }: Options = {},
 ): object {
   const className = qualifiedName.slice(qualifiedName.lastIndexOf(":") + 1);
   const names = namesOf(columns);
@@ -150,6 +161,7 @@ export function valueEvent(
   }
   addMembers(ValueEvent, columns);
   describeEvent(ValueEvent, className, names, showsPhase ? undefined : names);
+  for (const method of inherits) Reflect.deleteProperty(ValueEvent.prototype, method);
   Object.defineProperty(ValueEvent, "name", { value: className });
   register(ValueEvent, qualifiedName);
   return Object.assign(ValueEvent, constants);

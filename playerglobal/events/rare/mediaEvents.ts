@@ -2,11 +2,13 @@ import { constants } from "../../kernel/constants";
 import { int } from "../../kernel/numbers";
 import type { ByteArray } from "../../language/ByteArray";
 import { anything, arrayOrNull, instanceOf, textOrNull } from "../conversions";
-import { valueEvent } from "../valueEvent";
+import { describeEvent, valueEvent } from "../valueEvent";
 
 /* Of streams, sound and video. The player sends none of them: programs do, and they are named in listeners. */
 
 const bytes = instanceOf<ByteArray>("zovir.utils::ByteArray");
+/** Most are copied and printed as plain events, without their values. */
+const inherits = ["clone", "toString"] as const;
 
 export const AVHTTPStatusEvent = valueEvent(
   "zovir.events::AVHTTPStatusEvent",
@@ -28,12 +30,15 @@ export const NetDataEvent = valueEvent(
   ],
 );
 export type NetDataEvent = InstanceType<typeof NetDataEvent>;
+describeEvent(NetDataEvent, "NetDataEvent", ["timestamp", "info"], ["eventPhase", "timestamp"]);
 
 export const NetFilterEvent = valueEvent("zovir.events::NetFilterEvent", {}, [
-  ["header", bytes, null],
-  ["data", bytes, null],
+  ["header", bytes, null, "variable"],
+  ["data", bytes, null, "variable"],
 ]);
 export type NetFilterEvent = InstanceType<typeof NetFilterEvent>;
+// Programs know its text under this name.
+describeEvent(NetFilterEvent, "NetTransformEvent", ["header", "data"]);
 
 export const NetMonitorEvent = valueEvent(
   "zovir.events::NetMonitorEvent",
@@ -46,6 +51,7 @@ export const AudioOutputChangeEvent = valueEvent(
   "zovir.events::AudioOutputChangeEvent",
   { AUDIO_OUTPUT_CHANGE: "audioOutputChange" },
   [["reason", textOrNull, null, "readonly"]],
+  { inherits },
 );
 export type AudioOutputChangeEvent = InstanceType<typeof AudioOutputChangeEvent>;
 
@@ -64,8 +70,8 @@ export const SampleDataEvent = valueEvent(
   "zovir.events::SampleDataEvent",
   { SAMPLE_DATA: "sampleData" },
   [
-    ["position", Number, 0],
-    ["data", bytes, null],
+    ["position", Number, 0, "variable"],
+    ["data", bytes, null, "variable"],
   ],
 );
 export type SampleDataEvent = InstanceType<typeof SampleDataEvent>;
@@ -75,8 +81,9 @@ export const StageVideoAvailabilityEvent = valueEvent(
   { STAGE_VIDEO_AVAILABILITY: "stageVideoAvailability" },
   [
     ["availability", textOrNull, null, "readonly"],
-    ["reason", textOrNull, null],
+    ["reason", textOrNull, null, "unset"],
   ],
+  { inherits },
 );
 export type StageVideoAvailabilityEvent = InstanceType<typeof StageVideoAvailabilityEvent>;
 
@@ -91,8 +98,9 @@ export const StageVideoEvent = valueEvent(
   [
     ["status", textOrNull, null, "readonly"],
     ["colorSpace", textOrNull, null, "readonly"],
-    ["codecInfo", textOrNull, null],
+    ["codecInfo", textOrNull, null, "unset"],
   ],
+  { inherits },
 );
 export type StageVideoEvent = InstanceType<typeof StageVideoEvent>;
 
@@ -109,8 +117,9 @@ export const VideoEvent = valueEvent(
   },
   [
     ["status", textOrNull, null, "readonly"],
-    ["codecInfo", textOrNull, null, "readonly"],
+    ["codecInfo", textOrNull, null, "constant"],
   ],
+  { inherits },
 );
 export type VideoEvent = InstanceType<typeof VideoEvent>;
 
@@ -120,8 +129,9 @@ export const VideoTextureEvent = valueEvent(
   [
     ["status", textOrNull, null, "readonly"],
     ["colorSpace", textOrNull, null, "readonly"],
-    ["codecInfo", textOrNull, null],
+    ["codecInfo", textOrNull, null, "unset"],
   ],
+  { inherits },
 );
 export type VideoTextureEvent = InstanceType<typeof VideoTextureEvent>;
 

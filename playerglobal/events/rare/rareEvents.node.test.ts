@@ -1,24 +1,33 @@
 import { expect, test } from "vitest";
 import { ByteArray } from "../../language/ByteArray";
-import type { Event } from "../Event";
-import { SampleDataEvent, StageVideoEvent } from "./mediaEvents";
+import { Event } from "../Event";
+import { NetDataEvent, NetFilterEvent, SampleDataEvent, VideoEvent } from "./mediaEvents";
 import { AVPlayStateEvent, AVStatusEvent } from "./streamingEvents";
-import { DatagramSocketDataEvent, PermissionEvent } from "./systemEvents";
+import { DatagramSocketDataEvent, FileListEvent, PermissionEvent } from "./systemEvents";
 
 const head = 'type="t" bubbles=false cancelable=false';
 
 test.each<[Event, string]>([
-  [new PermissionEvent("t"), `[PermissionEvent ${head} eventPhase=2 status="denied"]`],
-  [
-    new StageVideoEvent("t", false, false, "software"),
-    `[StageVideoEvent ${head} eventPhase=2 status="software" colorSpace=null codecInfo=null]`,
-  ],
+  [new PermissionEvent("t"), `[PermissionEvent ${head} status="denied"]`],
+  [new NetDataEvent("t", false, false, 3, "i"), `[NetDataEvent ${head} eventPhase=2 timestamp=3]`],
+  [new NetFilterEvent("t"), `[NetTransformEvent ${head} eventPhase=2 header=null data=null]`],
   [
     new DatagramSocketDataEvent("t", false, false, "a", 2.9),
     `[DatagramSocketDataEvent ${head} srcAddress="a" srcPort=2 dstAddress="" dstPort=0 data=null]`,
   ],
 ])("%s and its copy tell their values", (event, text) => {
-  expect([String(event), String(event.clone())]).toEqual([text, text]);
+  const copy = event.clone();
+  expect([String(event), String(copy)]).toEqual([text, text]);
+  expect(copy.constructor).toBe(event.constructor);
+});
+
+test.each([
+  new AVStatusEvent("t", false, false, "Error", 36 as never),
+  new FileListEvent("t", false, false, []),
+  new VideoEvent("t", false, false, "software"),
+])("%s is copied and printed as a plain event", (event) => {
+  expect(String(event)).toBe(`[Event ${head} eventPhase=2]`);
+  expect(event.clone().constructor).toBe(Event);
 });
 
 test("only bytes are taken for bytes, and a copy shares them", () => {
@@ -31,10 +40,7 @@ test("only bytes are taken for bytes, and a copy shares them", () => {
 });
 
 test("events of streams have states of their own, and a type without being told one", () => {
-  const event = new AVStatusEvent("t", false, false, "Error", 36 as never);
-  const copy = event.clone() as AVStatusEvent;
-  expect([copy.type, copy.notificationType, copy.result.result]).toEqual(["t", "Error", 36]);
-  expect(copy.result).not.toBe(event.result);
   const made = new AVPlayStateEvent();
   expect([made.type, made.playState.state]).toEqual(["avPlayState", 0]);
+  expect(new AVStatusEvent().result.result).toBe(0);
 });

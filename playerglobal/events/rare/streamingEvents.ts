@@ -7,11 +7,10 @@ import { AVPlayState, AVResult } from "./streamStates";
 /* Of adaptive streams, which no page plays: programs name them in listeners, and may send them. */
 
 const dictionary = instanceOf<Dictionary>("zovir.utils::Dictionary");
-/** Every event has a result of its own; copies are made from that of another. */
-const result: Conversion<AVResult> = (code) =>
-  new AVResult(code instanceof AVResult ? code.result : code);
-const playState: Conversion<AVPlayState> = (code) =>
-  new AVPlayState(code instanceof AVPlayState ? code.state : code);
+const result: Conversion<AVResult> = (code) => new AVResult(code);
+const playState: Conversion<AVPlayState> = (code) => new AVPlayState(code);
+/** They are copied and printed as plain events, without their values. */
+const inherits = ["clone", "toString"] as const;
 
 export const AVManifestLoadEvent = valueEvent(
   "zovir.events::AVManifestLoadEvent",
@@ -22,7 +21,7 @@ export const AVManifestLoadEvent = valueEvent(
     ["handle", int, 0, "readonly"],
     ["duration", Number, 0, "readonly"],
   ],
-  { type: "avManifestLoad" },
+  { type: "avManifestLoad", inherits },
 );
 export type AVManifestLoadEvent = InstanceType<typeof AVManifestLoadEvent>;
 
@@ -53,7 +52,7 @@ export const AVStatusEvent = valueEvent(
     ["result", result, 0, "readonly"],
     ["description", text, "", "readonly"],
   ],
-  { type: "avStatus" },
+  { type: "avStatus", inherits },
 );
 export type AVStatusEvent = InstanceType<typeof AVStatusEvent>;
 
@@ -67,7 +66,7 @@ export const AVStreamSwitchEvent = valueEvent(
     ["description", text, "", "readonly"],
     ["userData", int, 0, "readonly"],
   ],
-  { type: "avStreamSwitch" },
+  { type: "avStreamSwitch", inherits },
 );
 export type AVStreamSwitchEvent = InstanceType<typeof AVStreamSwitchEvent>;
 
@@ -78,7 +77,7 @@ export const AVDictionaryDataEvent = valueEvent(
     ["dictionary", dictionary, null, "readonly"],
     ["time", Number, 0, "readonly"],
   ],
-  { type: "avDictionaryData" },
+  { type: "avDictionaryData", inherits },
 );
 export type AVDictionaryDataEvent = InstanceType<typeof AVDictionaryDataEvent>;
 
@@ -86,7 +85,7 @@ export const AVLoadInfoEvent = valueEvent(
   "zovir.events::AVLoadInfoEvent",
   { AV_LOAD_INFO: "avLoadInfo" },
   [["loadInfo", dictionary, null, "readonly"]],
-  { type: "avLoadInfo" },
+  { type: "avLoadInfo", inherits },
 );
 export type AVLoadInfoEvent = InstanceType<typeof AVLoadInfoEvent>;
 
@@ -94,7 +93,7 @@ export const AVPauseAtPeriodEndEvent = valueEvent(
   "zovir.events::AVPauseAtPeriodEndEvent",
   { AV_PAUSE_AT_PERIOD_END: "avPauseAtPeriodEnd" },
   [["userData", int, 0, "readonly"]],
-  { type: "avPauseAtPeriodEnd" },
+  { type: "avPauseAtPeriodEnd", inherits },
 );
 export type AVPauseAtPeriodEndEvent = InstanceType<typeof AVPauseAtPeriodEndEvent>;
 
@@ -102,6 +101,6 @@ export const AVPlayStateEvent = valueEvent(
   "zovir.events::AVPlayStateEvent",
   { AV_PLAY_STATE: "avPlayState" },
   [["playState", playState, 0, "readonly"]],
-  { type: "avPlayState" },
+  { type: "avPlayState", inherits },
 );
 export type AVPlayStateEvent = InstanceType<typeof AVPlayStateEvent>;

@@ -6,6 +6,8 @@ import { valueEvent } from "../valueEvent";
 /* Of files, sockets and permissions. The player sends none of them: programs do, and they are named in listeners. */
 
 const bytes = instanceOf<ByteArray>("zovir.utils::ByteArray");
+/** Some are copied and printed as plain events, without their values. */
+const inherits = ["clone", "toString"] as const;
 
 export const RemoteNotificationEvent = valueEvent(
   "zovir.events::RemoteNotificationEvent",
@@ -14,6 +16,7 @@ export const RemoteNotificationEvent = valueEvent(
     ["data", anything, null, "readonly"],
     ["tokenId", textOrNull, null, "readonly"],
   ],
+  { inherits },
 );
 export type RemoteNotificationEvent = InstanceType<typeof RemoteNotificationEvent>;
 
@@ -21,6 +24,7 @@ export const PermissionEvent = valueEvent(
   "zovir.events::PermissionEvent",
   { PERMISSION_STATUS: "permissionStatus" },
   [["status", textOrNull, "denied", "readonly"]],
+  { showsPhase: false },
 );
 export type PermissionEvent = InstanceType<typeof PermissionEvent>;
 
@@ -68,7 +72,7 @@ export const OutputProgressEvent = valueEvent(
 export type OutputProgressEvent = InstanceType<typeof OutputProgressEvent>;
 
 export const SyncEvent = valueEvent("zovir.events::SyncEvent", { SYNC: "sync" }, [
-  ["changeList", arrayOrNull, null],
+  ["changeList", arrayOrNull, null, "variable"],
 ]);
 export type SyncEvent = InstanceType<typeof SyncEvent>;
 
@@ -78,7 +82,11 @@ export type SyncEvent = InstanceType<typeof SyncEvent>;
 export const FileListEvent = valueEvent(
   "zovir.events::FileListEvent",
   { DIRECTORY_LISTING: "directoryListing", SELECT_MULTIPLE: "selectMultiple" },
-  [["files", arrayOrNull, null]],
+  [
+    /** [ArrayElementType("zovir.filesystem.File")] */
+    ["files", arrayOrNull, null, "variable"],
+  ],
+  { inherits },
 );
 export type FileListEvent = InstanceType<typeof FileListEvent>;
 
