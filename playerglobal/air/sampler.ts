@@ -2,6 +2,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { In } from "../kernel/iteration";
 import type { int } from "../kernel/numbers";
 import { register, registerFunctions } from "../kernel/register";
+import type { ClassObject } from "../kernel/types";
 import { strict } from "../kernel/typeTests";
 import { fail } from "../language/rare/stubs";
 import { QName } from "../language/xml/names";
@@ -63,11 +64,13 @@ export class ScriptMember extends AS3Object {
 }
 
 export class ClassFactory extends AS3Object {
+  static StackFrameClass: ClassObject = ClassFactory;
+  static SampleClass: ClassObject = ClassFactory;
+  static DeleteObjectSampleClass: ClassObject = ClassFactory;
+  static NewObjectSampleClass: ClassObject = ClassFactory;
+
   static {
     register(ClassFactory, "zovir.sampler::ClassFactory");
-    for (const name of ["StackFrame", "Sample", "DeleteObjectSample", "NewObjectSample"]) {
-      Object.defineProperty(ClassFactory, `${name}Class`, { value: ClassFactory, writable: true });
-    }
   }
 }
 

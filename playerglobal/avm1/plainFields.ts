@@ -117,10 +117,7 @@ fieldAction(
   ({ skipCount }) => `waitForFrame2 (${skipCount})`,
 );
 
-for (const [code, name] of [
-  [0x99, "Jump"],
-  [0x9d, "If"],
-] as const) {
+function branchAction(code: uint, version: uint, name: string): void {
   const cls = class extends Action implements IActionBranch {
     branchOffset: int = 0;
     branchIndex: int = -2;
@@ -157,8 +154,11 @@ for (const [code, name] of [
       return target ? target.lbl : "ILLEGAL BRANCH";
     }
   };
-  registerAction(cls, code, 4, name, IActionBranch);
+  registerAction(cls, code, version, name, IActionBranch);
 }
+
+branchAction(0x99, 4, "Jump");
+branchAction(0x9d, 4, "If");
 
 const SEND_METHODS = ["None", "GET", "POST"];
 

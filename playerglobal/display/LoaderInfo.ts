@@ -171,7 +171,7 @@ export class LoaderInfo extends EventDispatcher {
   }
 
   __contentConstruct(): void {
-    this.dispatchEventAsync(new Event("construct"));
+    this.dispatchEventAsync(new Event(Event.CONSTRUCT));
   }
 
   __contentComplete(): void {

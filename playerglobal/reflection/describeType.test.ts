@@ -6,12 +6,15 @@ import { Rectangle } from "../display/geometry/Rectangle";
 import { ContextMenu } from "../display/menu/ContextMenu";
 import { Sprite } from "../display/Sprite";
 import { FocusEvent } from "../events/input/FocusEvent";
+import { KeyboardEvent } from "../events/input/KeyboardEvent";
 import { MouseEvent } from "../events/input/MouseEvent";
 import { ScreenMouseEvent } from "../events/input/ScreenMouseEvent";
 import { AVResult } from "../events/rare/streamStates";
+import { FileListEvent } from "../events/rare/systemEvents";
 import { definition, definitionNames, registeredNameOf } from "../kernel/definitions";
 import { ArgumentError } from "../kernel/errors/topLevel";
 import { ByteArray } from "../language/ByteArray";
+import { Vector$String } from "../language/vector/typedVectors";
 import { Vector$any } from "../language/vector/Vector";
 import { XML } from "../language/xml/XML";
 import { FontMetrics } from "../text/engine/FontMetrics";
@@ -36,8 +39,7 @@ const memberOf = (value: unknown, name: string) => {
 
 test("every class that programs can find has a record", () => {
   const missing = definitionNames().filter((name) => {
-    const isProgramming = !name.includes("__") && registeredNameOf(definition(name)) === name;
-    return isProgramming && getClassInfo(name) === null;
+    return registeredNameOf(definition(name)) === name && getClassInfo(name) === null;
   });
   expect(missing).toEqual([]);
 });
@@ -55,11 +57,23 @@ test.each<[string, object, object]>([
   ["lineGap", new FontMetrics(new Rectangle(), 0, 0, 0, 0, 0, 0, 0, 0), { type: "Number" }],
   ["keyCode", new FocusEvent("a"), { access: "readwrite", type: "uint" }],
   ["map", new Vector$any(), { parameters: [{ type: "Function" }, { type: "*" }] }],
+  ["fixed", new Vector$String(), { access: "readwrite", declaredBy: "__AS3__.vec::Vector$any" }],
+  ["pop", new Vector$String(), { returnType: "String", declaredBy: "__AS3__.vec::Vector$String" }],
+  ["files", new FileListEvent("a"), { metadata: [{ name: "ArrayElementType" }] }],
+  ["clone", new KeyboardEvent("a"), { declaredBy: "zovir.events::KeyboardEvent" }],
   ["SUCCESS", AVResult, { access: "readonly" }],
   ["CLICK", MouseEvent, { access: "readonly", type: "String" }],
   ["prototype", MouseEvent, { access: "readonly", declaredBy: "Class" }],
 ])("%s is described as it is declared", (name, value, expected) => {
   expect(memberOf(value, name)).toMatchObject(expected);
+});
+
+test("vectors tell their own methods in one order, and what can be written is a variable", () => {
+  const { variables, methods } = describe(new Vector$any())?.traits ?? {};
+  expect(variables?.map(({ name }) => name)).toEqual(["fixed"]);
+  expect(methods?.map(({ name }) => name).join(" ")).toBe(
+    "concat filter insertAt map pop push removeAt reverse shift slice sort splice unshift",
+  );
 });
 
 test("a class and its instances are described apart, each once", () => {

@@ -1,4 +1,4 @@
-import { definition, registeredNameOf } from "../kernel/definitions";
+import { define, definition, registeredNameOf } from "../kernel/definitions";
 import { registerFunctions } from "../kernel/register";
 import { getQualifiedClassName, getQualifiedSuperclassName } from "../language/classNames";
 import { XML } from "../language/xml/XML";
@@ -73,7 +73,17 @@ const described = new Map<string, TypeDescription>();
 /** The record of the class registered under the name, or null. */
 export function getClassInfo(name: string): ClassRecord | null {
   parsed ??= JSON.parse(records.json) as Record<string, ClassRecord>;
-  return Object.hasOwn(parsed, name) ? parsed[name] : null;
+  return Object.hasOwn(parsed, name) ? withOwner(parsed[name]) : null;
+}
+
+/** Members name the class that declares them; written out, that would double the size of the text. */
+function withOwner(record: ClassRecord): ClassRecord {
+  for (const group of [record.fa.tr, record.fa.pr, record.tr, record.pr]) {
+    for (const member of [group?.v, group?.a, group?.m].flatMap((list) => list ?? [])) {
+      member.b = record.n;
+    }
+  }
+  return record;
 }
 
 /** Classes of asset libraries are named by the library's hash as well: nobody wants to read that. */
@@ -212,13 +222,18 @@ export function describeType(value: unknown): XML {
   if (type === null) return new XML(element("type", { name: getQualifiedClassName(value) }));
   const { name, isDynamic, isFinal, isStatic, traits } = type;
   const base = traits?.bases?.[0];
-  const content = describeTraits(traits);
+  const content = elementsOf(traits);
   const made = isStatic ? describeTypeJSON(value, ZOVIR10_FLAGS | USE_ITRAITS) : null;
-  if (made) content.push(element("factory", { type: made.name }, describeTraits(made.traits)));
+  if (made) content.push(element("factory", { type: made.name }, elementsOf(made.traits)));
   return new XML(element("type", { name, base, isDynamic, isFinal, isStatic }, content));
 }
 
-function describeTraits(traits: Traits | null | undefined): string[] {
+/** Adds what a class is made of to the element that describes it. */
+function describeTraits(type: XML, traits: Traits | null): void {
+  for (const text of elementsOf(traits)) type.appendChild(new XML(text));
+}
+
+function elementsOf(traits: Traits | null | undefined): string[] {
   if (!traits) return [];
   const { bases, interfaces, constructor, variables, accessors, methods, metadata } = traits;
   return [
@@ -272,4 +287,20 @@ function element(
 }
 
 registerFunctions("zovir.utils", { describeType });
-registerFunctions("avmcore", { describeTypeJSON });
+registerFunctions("asc", { getClassInfo });
+registerFunctions("avmcore", { describeTypeJSON, describeTraits });
+const flags = {
+  INCLUDE_BASES,
+  INCLUDE_INTERFACES,
+  INCLUDE_VARIABLES,
+  INCLUDE_ACCESSORS,
+  INCLUDE_METHODS,
+  INCLUDE_METADATA,
+  INCLUDE_CONSTRUCTOR,
+  INCLUDE_TRAITS,
+  USE_ITRAITS,
+  HIDE_OBJECT,
+  INCLUDE_PRIVATES,
+  ZOVIR10_FLAGS,
+};
+for (const [name, flag] of Object.entries(flags)) define(`avmcore::${name}`, flag);

@@ -38,6 +38,8 @@ export interface MetadataRecord {
 
 export interface MemberRecord {
   n: string;
+  /** The class that declares it: filled in when the record is read. */
+  b?: string;
   /** "readonly", "readwrite" or "writeonly". */
   a?: string;
   t?: string;

@@ -4,11 +4,23 @@ import type {
   TraitsRecord,
 } from "../../playerglobal/reflection/records";
 import type { FoundClass } from "./findClasses.ts";
+import type { Program } from "./Program.ts";
 import { parametersOf } from "./parameters.ts";
 import { isText, type Node, nameOf } from "./syntax.ts";
 import type { TypeReader } from "./TypeReader.ts";
 
-/** The members of a class: those written in it, and those that helpers make of tables. */
+/** Every event that carries values has these, unless its table says that they are the base's. */
+const EVENT_METHODS: readonly MemberRecord[] = [
+  { r: "zovir.events::Event", n: "clone" },
+  { r: "String", n: "toString" },
+];
+/** Programs reach the elements of an object by these. */
+const ELEMENT_METHOD = /^__(has|get|set|delete|(pre|post)(inc|dec))(__F)?$/;
+
+/**
+ * The members of a class: those written in it or in an interface of its name, and those that helpers
+ * make of tables.
+ */
 export class Members {
   readonly open: TraitsRecord = {};
   readonly hidden: TraitsRecord = {};
@@ -18,10 +30,13 @@ export class Members {
   constructor(
     private readonly _class: FoundClass,
     private readonly _types: TypeReader,
+    program: Program,
   ) {
-    const { node, file, columns, properties, constants, access } = _class;
+    const { node, file, columns, properties, constants, access, inherited } = _class;
+    for (const member of program.signaturesOf(_class)) this._addSignature(member);
     for (const member of node?.body.body ?? []) this._add(member);
     for (const column of file.rowsOf(columns)) this._addColumn(column);
+    if (columns && !node) this._addEventMethods(inherited);
     for (const { key, value } of properties?.properties ?? []) {
       if (!key) continue;
       put(this.open, "a", { a: access, t: _types.ofConversion(value), n: nameOf(key) });
@@ -35,16 +50,37 @@ export class Members {
   private _add(member: Node): void {
     if (member.type === "StaticBlock") {
       for (const { expression: call } of member.body as Node[]) {
-        if (call?.callee?.name === "answer") this._addAnswers(call.arguments[0], call.arguments[1]);
+        const helper = call?.callee?.name;
+        if (helper === "answer") this._addAnswers(call.arguments[0], call.arguments[1]);
+        if (helper === "describeEvent") this._addEventMethods([]);
       }
     }
-    if (member.computed || !member.key) return;
+    const notes = this._class.file.notes.get(member.start) ?? [];
+    if (member.computed || !member.key || notes.some(({ n }) => n === "Exclude")) return;
     const name = nameOf(member.key);
     this._types.enterMember(member);
     if (name === "constructor") this._addParameterFields(member.value);
     else if (member.type === "PropertyDefinition") this._addField(member, name);
     else if (member.kind === "method") this._addMethod(member, name);
     else this._addAccessor(member, name);
+  }
+
+  private _addSignature(member: Node): void {
+    const name = nameOf(member.key);
+    const written = { ...member, value: member };
+    this._types.enterMember(written);
+    if (member.kind === "method") this._addMethod(written, name);
+    else if (member.kind) this._addAccessor(written, name);
+    else {
+      const t = this._types.ofDeclaration(member.typeAnnotation, null);
+      put(this.open, "a", { a: member.readonly ? "readonly" : "readwrite", t, n: name });
+    }
+  }
+
+  private _addEventMethods(inherited: readonly string[]): void {
+    for (const method of EVENT_METHODS) {
+      if (!inherited.includes(method.n)) put(this.open, "m", method);
+    }
   }
 
   private _addParameterFields({ params }: Node): void {
@@ -91,18 +127,22 @@ export class Members {
   }
 
   /** Two underlines mark what only the runtime itself should touch. */
-  private _notesOf(member: Node, name: string): { d?: MetadataRecord[] } {
-    const notes = this._class.file.notes.get(member.start) ?? [];
-    const all = name.startsWith("__") ? [{ n: "internal" }, ...notes] : [...notes];
-    return all.length > 0 ? { d: all } : {};
+  private _notesOf({ start }: Node, name: string): { d?: MetadataRecord[] } {
+    const notes = [...(this._class.file.notes.get(start) ?? [])];
+    if (name.startsWith("__")) notes.unshift({ n: "internal" });
+    if (ELEMENT_METHOD.test(name)) notes.unshift({ n: "accessible" });
+    return notes.length > 0 ? { d: notes } : {};
   }
 
-  /** Members from tables are accessors. */
   private _addColumn(column: Node): void {
     const [name, , , access] = column.elements ?? [];
-    if (!isText(name) || access?.value === "hidden") return;
-    const a = access?.value === "readonly" ? "readonly" : "readwrite";
-    put(this.open, "a", { a, t: this._types.ofColumn(column), n: name.value });
+    const kind = access?.value;
+    if (!isText(name) || kind === "hidden") return;
+    const a = kind === "readonly" || kind === "constant" ? "readonly" : "readwrite";
+    const t = this._types.ofColumn(column);
+    const isVariable = ["variable", "unset", "constant"].includes(kind);
+    const member = { a, t, ...this._notesOf(column, name.value), n: name.value };
+    put(this.open, isVariable ? "v" : "a", member);
   }
 
   /** Members that only answer, as far as they are written out. */

@@ -43,6 +43,21 @@ export class Program {
     return this.find(name, user)?.name ?? ALIASES[name] ?? "*";
   }
 
+  /** Members that an interface of the same name declares, where helpers or others provide them. */
+  signaturesOf({ name, kind, node, file }: FoundClass): readonly Node[] {
+    const shape = file.shapes.get(node?.id?.name ?? name.slice(name.lastIndexOf(":") + 1));
+    if (shape?.type !== "TSInterfaceDeclaration") return [];
+    return kind === "interface" ? shape.body.body : this._allSignatures(shape);
+  }
+
+  private _allSignatures(shape: Node): Node[] {
+    const bases = (shape.extends as Node[]).map(({ expression }) =>
+      this.shapes.get(expression.name),
+    );
+    const inherited = bases.flatMap((base) => (base?.body ? this._allSignatures(base) : []));
+    return [...shape.body.body, ...inherited];
+  }
+
   baseOf(of: FoundClass): FoundClass | undefined {
     if (of.base) return this.find(of.base, of);
     const base: Node | undefined = of.node?.superClass;

@@ -44,6 +44,16 @@ export class SourceFile {
     );
   }
 
+  /** What a text is, as far as constants of this file make it; null when they do not. */
+  textOf(node: Node | null | undefined): string | null {
+    if (node?.type === "Identifier") return this.textOf(this.values.get(node.name));
+    if (node?.type === "Literal") return typeof node.value === "string" ? node.value : null;
+    if (node?.type !== "TemplateLiteral") return null;
+    const inner = (node.expressions as Node[]).map((each) => this.textOf(each));
+    if (inner.includes(null)) return null;
+    return (node.quasis as Node[]).map(({ value }, i) => value.cooked + (inner[i] ?? "")).join("");
+  }
+
   private _enter(node: Node, owner: Node | null): void {
     if (node.type === "ClassDeclaration" && node.id) this.classes.set(node.id.name, node);
     if (/^TS(Interface|TypeAlias)Declaration$/.test(node.type)) this.shapes.set(node.id.name, node);

@@ -98,6 +98,7 @@ export class TypeReader {
   ofConversion(convert: Node | undefined): string {
     if (convert?.type === "ArrowFunctionExpression") {
       const { returnType, body } = convert;
+      if (body.type === "NewExpression") return this.ofValue(body);
       return returnType ? this.ofType(returnType) : this.ofConversion(body.arguments?.[1]);
     }
     if (convert?.callee?.name === "initially") return this.ofConversion(convert.arguments[1]);
@@ -112,6 +113,7 @@ export class TypeReader {
 
   private _ofReference({ typeName, typeArguments }: Node): string {
     const name: string = typeName.name ?? "";
+    if (name === "T" && this._class.element) return this._class.element;
     if (name === "Readonly" || name === "Partial") return this.ofType(typeArguments.params[0]);
     if (this._generics.has(name)) {
       const constraint = this._generics.get(name);

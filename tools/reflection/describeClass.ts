@@ -4,27 +4,31 @@ import { Members } from "./Members.ts";
 import { BUILT_IN, type Program } from "./Program.ts";
 import { constructorParameters } from "./parameters.ts";
 import { TypeReader } from "./TypeReader.ts";
+import { vectorMembers } from "./vectorMembers.ts";
 
 export function describeClass(found: FoundClass, program: Program): ClassRecord {
-  const { name, kind, file, start, interfaces, isDynamic } = found;
+  const { name, kind, file, start, interfaces, isDynamic, isFinal, element } = found;
   const types = new TypeReader(found, program);
-  const members = new Members(found, types);
-  const parameters = constructorParameters(found, program, types);
-  const record: ClassRecord = { t: kind, n: name, fa: { tr: { c: parameters, ...members.open } } };
-  const notes = file.notes.get(start);
-  if (notes) record.fa.tr.d = [...notes];
-  if (!isEmpty(members.hidden)) record.fa.pr = members.hidden;
+  const members = element ? vectorMembers(found, program) : new Members(found, types, program);
+  const c = constructorParameters(found, program, types);
+  const d = file.notes.get(start);
   const interfaceNames = interfaces.map((each) => program.typeName(each.name, found));
-  if (kind === "interface") {
-    if (interfaceNames.length > 0) record.bs = interfaceNames;
-    return record;
-  }
-  record.bs = basesOf(found, program);
-  if (isDynamic) record.id = 1;
-  if (interfaceNames.length > 0) record.in = interfaceNames;
-  if (!isEmpty(members.openStatics)) record.tr = members.openStatics;
-  if (!isEmpty(members.hiddenStatics)) record.pr = members.hiddenStatics;
-  return record;
+  const isInterface = kind === "interface";
+  const bases = isInterface ? interfaceNames : basesOf(found, program);
+  return {
+    t: kind,
+    n: name,
+    ...(isDynamic && { id: 1 }),
+    ...(isFinal && { if: 1 }),
+    ...(bases.length > 0 && { bs: bases }),
+    ...(!isInterface && interfaceNames.length > 0 && { in: interfaceNames }),
+    fa: {
+      tr: { c, ...members.open, ...(d && { d: [...d] }) },
+      ...(!isEmpty(members.hidden) && { pr: members.hidden }),
+    },
+    ...(!isEmpty(members.openStatics) && { tr: members.openStatics }),
+    ...(!isEmpty(members.hiddenStatics) && { pr: members.hiddenStatics }),
+  };
 }
 
 function basesOf(found: FoundClass, program: Program): string[] {

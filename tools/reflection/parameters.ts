@@ -28,7 +28,10 @@ function eventParameters(
   { file, columns, hasType }: FoundClass,
   types: TypeReader,
 ): ParameterRecord[] {
-  const values = file.rowsOf(columns).map((column) => types.ofColumn(column));
+  const values = file
+    .rowsOf(columns)
+    .filter(({ elements }) => !["unset", "constant"].includes(elements[3]?.value))
+    .map((column) => types.ofColumn(column));
   return [
     hasType ? { t: "String", o: 1 } : { t: "String" },
     ...["Boolean", "Boolean", ...values].map((t): ParameterRecord => ({ t, o: 1 })),
@@ -42,6 +45,7 @@ export function parametersOf(
   types: TypeReader,
 ): ParameterRecord[] | null {
   const list = (params as Node[])
+    .filter(({ name }) => name !== "this")
     .map((param) => (param.type === "TSParameterProperty" ? (param.parameter as Node) : param))
     .flatMap((param): ParameterRecord | ParameterRecord[] => {
       if (param.type === "RestElement") return restOf(param, found, types);

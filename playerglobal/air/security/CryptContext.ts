@@ -41,11 +41,11 @@ const METHODS = [
 ] as const satisfies readonly (keyof Verifier)[];
 const PROPERTIES = ["signerCN", "signerDN", "signerValidEnd", "verificationTime"] as const;
 
-/** `EventDispatcher` as the base of a class that gets the verifier's members below. */
-const Base = EventDispatcher as unknown as new () => EventDispatcher & Verifier;
+export interface CryptContext extends Verifier {}
 
 /** One verification. What it is asked, it asks the verifier that the desktop has for it. */
-export class CryptContext extends Base {
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the verifier's members are added below.
+export class CryptContext extends EventDispatcher {
   static readonly STATUS_VALID = 0;
   static readonly STATUS_INVALID = 1;
   static readonly STATUS_UNKNOWN = 2;

@@ -46,7 +46,7 @@ function recordClass<B extends object, V>(
   properties: Properties,
   describe: (value: never, convert: Convert) => PropertyDescriptor,
 ): RecordClass<B, V> {
-  const start = (base as { valueCount?: number }).valueCount ?? 0;
+  const start = (base as { __valueCount?: number }).__valueCount ?? 0;
   const entries = Object.entries(properties);
   const cls = class extends (base as unknown as new (...values: unknown[]) => object) {
     constructor(...values: unknown[]) {
@@ -56,7 +56,7 @@ function recordClass<B extends object, V>(
       }
     }
   };
-  Object.defineProperty(cls, "valueCount", { value: start + entries.length });
+  Object.defineProperty(cls, "__valueCount", { value: start + entries.length });
   register(cls, name);
   return cls as unknown as RecordClass<B, V>;
 }

@@ -54,11 +54,27 @@ const ALL = 0xffffffff;
 export class Vector$any<T = unknown> extends ArrayBase<T> {
   private [FIXED]!: boolean;
 
+  /**
+   * While true, the methods refuse to change the length.
+   *
+   * [internal]
+   */
+  declare fixed: boolean;
+
   /** What new slots hold; typed classes set it on their prototype. */
   declare readonly __default: T | undefined;
 
   static {
     Object.defineProperty(this.prototype, FIXED, { value: false, writable: true });
+    Object.defineProperty(this.prototype, "fixed", {
+      configurable: true,
+      get(this: Vector$any) {
+        return this[FIXED];
+      },
+      set(this: Vector$any, value: unknown) {
+        this[FIXED] = Boolean(value);
+      },
+    });
     register(this, "__AS3__.vec::Vector$any", { plain: true });
   }
 
@@ -76,19 +92,11 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
   }
 
   /** Turns the given array itself into a vector of this class. */
-  static from<V extends Vector$any>(this: VectorClass<V>, ...values: readonly unknown[]): V {
-    if (values.length === 0) throw new Error(messageOf(1112, 0), 1112);
-    const [array] = values;
+  static from<V extends Vector$any>(this: VectorClass<V>, array: unknown): V {
+    // biome-ignore lint/complexity/noArguments: nothing is refused in other words than undefined.
+    if (arguments.length === 0) throw new Error(messageOf(1112, 0), 1112);
     if (!Array.isArray(array)) refuse(array, this);
     return adopt(this, array);
-  }
-
-  /** While true, the methods refuse to change the length. */
-  get fixed(): boolean {
-    return this[FIXED];
-  }
-  set fixed(value: boolean) {
-    this[FIXED] = Boolean(value);
   }
 
   /** Makes a value fit to be stored; `owner` is the object on which the storing was asked for. */
@@ -117,6 +125,13 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return result;
   }
 
+  insertAt(index: int, element: T): void {
+    const at = int(index);
+    const value = this.__convertParameter(element);
+    this._refuseIfFixed();
+    super.splice(at, 0, value);
+  }
+
   map(callback: Callback<T, unknown>, receiver: unknown = null): this {
     const result = this._empty();
     const { length } = this;
@@ -126,31 +141,9 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return result;
   }
 
-  private _empty(): this {
-    return new (this.constructor as VectorClass<this>)();
-  }
-
-  insertAt(index: int, element: T): void {
-    const at = int(index);
-    const value = this.__convertParameter(element);
-    this._refuseIfFixed();
-    super.splice(at, 0, value);
-  }
-
-  removeAt(index: int): T | undefined {
-    const at = int(index);
-    this._refuseIfFixed();
-    return super.splice(at, 1)[0];
-  }
-
   override pop(): T | undefined {
     this._refuseIfFixed();
     return super.pop();
-  }
-
-  override shift(): T | undefined {
-    this._refuseIfFixed();
-    return super.shift();
   }
 
   override push(...values: readonly T[]): uint {
@@ -159,15 +152,36 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return this.length;
   }
 
-  override unshift(...values: readonly T[]): uint {
+  removeAt(index: int): T | undefined {
+    const at = int(index);
     this._refuseIfFixed();
-    return super.unshift(...this._converted(values));
+    return super.splice(at, 1)[0];
+  }
+
+  // The browser's own does it all; here it is seen as a method of vectors.
+  override reverse(): this {
+    return super.reverse();
+  }
+
+  override shift(): T | undefined {
+    this._refuseIfFixed();
+    return super.shift();
   }
 
   /** Without an end it copies up to position 16777215, as the interface has it. */
   override slice(start: int = 0, end: int = LAST_POSITION): this {
     const from = this.__clamp(int(start), this.length);
     return super.slice(from, Math.max(from, this.__clamp(int(end), this.length)));
+  }
+
+  /**
+   * Takes a compare function or sort options. With `RETURNINDEXEDARRAY` the answer is an array of
+   * positions, which the type does not tell.
+   */
+  sort(by?: ((a: T, b: T) => number) | number): this {
+    const elements = this as unknown as T[];
+    const sorted = typeof by === "function" ? sort(elements, by) : sort(elements, null, by);
+    return sorted as unknown as this;
   }
 
   override splice(start?: int, count: uint = ALL, ...items: readonly T[]): this {
@@ -177,24 +191,26 @@ export class Vector$any<T = unknown> extends ArrayBase<T> {
     return super.splice(start, removed, ...this._converted(items));
   }
 
+  override unshift(...values: readonly T[]): uint {
+    this._refuseIfFixed();
+    return super.unshift(...this._converted(values));
+  }
+
+  private _empty(): this {
+    return new (this.constructor as VectorClass<this>)();
+  }
+
   private _converted(values: readonly unknown[]): T[] {
     return values.map((value) => this.__convert(value, this));
   }
 
-  /** Takes a compare function or sort options; with `RETURNINDEXEDARRAY` the answer is an array. */
-  sort(by?: ((a: T, b: T) => number) | number): this | number[] {
-    const elements = this as unknown as T[];
-    const sorted = typeof by === "function" ? sort(elements, by) : sort(elements, null, by);
-    return sorted as unknown as this | number[];
+  private _refuseIfFixed(): void {
+    if (this[FIXED]) throw new Error(messageOf(1126), 1126);
   }
 
   __clamp(value: number, length: uint): uint {
     if (value < 0) return Math.max(0, value + length);
     return uint(Math.min(value, length));
-  }
-
-  private _refuseIfFixed(): void {
-    if (this[FIXED]) throw new Error(messageOf(1126), 1126);
   }
 
   // The index protocol, which dictionaries and byte arrays answer as well.
