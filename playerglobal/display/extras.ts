@@ -68,6 +68,7 @@ export interface QuickPanel extends Overlay {
 }
 
 export interface FrameStatistics extends Overlay {
+  visible: boolean;
   setFrameRate(framesPerSecond: number): void;
   /** Movie frames run, and the milliseconds that they, the preparation and the drawing took. */
   frame(frames: number, phases: number, prepare: number, render: number): void;

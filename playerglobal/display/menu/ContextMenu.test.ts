@@ -41,7 +41,7 @@ test.each(["mouseup", "touchend"])(
     const chosen: string[] = [];
     const menu = new ContextMenu();
     menu.customItems = [
-      new ContextMenuItem("Quality\tHigh\tCtrl+Q"),
+      new ContextMenuItem("<b>Quality\tHigh\tCtrl+Q"),
       new ContextMenuItem("Off", true, false),
     ];
     for (const item of menu.customItems) {
@@ -52,13 +52,13 @@ test.each(["mouseup", "touchend"])(
     expect(rightClick(menu).defaultPrevented).toBe(true);
     expect([opened.mock.calls.length, ContextMenu.isOpened]).toEqual([1, true]);
 
-    fire(rowOf("Quality"), release);
+    fire(rowOf("<b>Quality"), release);
     expect(chosen, "the release of the press that opened the menu").toEqual([]);
     fire(window, "pointerdown");
     fire(rowOf("Off"), release);
     expect([chosen, ContextMenu.isOpened]).toEqual([[], true]);
     fire(rowOf("Ctrl+Q"), release);
-    expect([chosen, ContextMenu.isOpened]).toEqual([["Quality\tHigh\tCtrl+Q"], false]);
+    expect([chosen, ContextMenu.isOpened]).toEqual([["<b>Quality\tHigh\tCtrl+Q"], false]);
 
     rightClick(menu);
     fire(window, "pointerdown");

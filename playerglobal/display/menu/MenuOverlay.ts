@@ -34,8 +34,8 @@ const swallow = (event: Event): void => {
 type Event = globalThis.Event;
 
 /**
- * A menu over the page. It is laid out in device pixels and scaled down to the page's, so that it has
- * the same size on every screen and at every zoom.
+ * A menu over the page, placed in device pixels. Where the page is shown smaller than these, the menu
+ * keeps its size.
  */
 export class MenuOverlay {
   private _body: HTMLElement | null = null;
@@ -121,9 +121,9 @@ export class MenuOverlay {
     const pieces = (item.caption ?? "").split("\t");
     const label = element({});
     const note = element({ color: NOTE, textAlign: "right" });
-    // Captions are markup: programs set some of them in bold.
-    label.innerHTML = pieces[0];
-    if (pieces.length > 1) note.innerHTML = pieces[pieces.length - 1];
+    // Never as markup: captions may come from pages that a program shows.
+    label.textContent = pieces[0];
+    if (pieces.length > 1) note.textContent = pieces[pieces.length - 1];
     row.append(label, note);
 
     const highlight = (isOn: boolean): void => {
@@ -162,11 +162,14 @@ export class MenuOverlay {
     const placedFor = `${ratio} ${clientWidth} ${clientHeight}`;
     if (placedFor === this._placedFor) return;
     this._placedFor = placedFor;
-    const { offsetWidth, offsetHeight } = body;
-    const left = Math.min(Math.max(this._x, 0), clientWidth * ratio - (offsetWidth + EDGE));
-    const top = Math.min(Math.max(this._y, 0), clientHeight * ratio - (offsetHeight + EDGE));
+    // One pixel of the device for one of the menu: on dense screens nobody could read that.
+    const scale = Math.max(1 / ratio, 1);
+    const width = body.offsetWidth * scale * ratio;
+    const height = body.offsetHeight * scale * ratio;
+    const left = Math.min(Math.max(this._x, 0), clientWidth * ratio - (width + EDGE));
+    const top = Math.min(Math.max(this._y, 0), clientHeight * ratio - (height + EDGE));
     body.style.left = `${left / ratio}px`;
     body.style.top = `${top / ratio}px`;
-    body.style.transform = `scale(${1 / ratio})`;
+    body.style.transform = `scale(${scale})`;
   };
 }

@@ -4,23 +4,31 @@ import { SoundMixer } from "../../media/SoundMixer";
 import { SharedObject } from "../../services/SharedObject";
 import { currentStage } from "../currentStage";
 import { extras, type QuickPanel as Panel } from "../extras";
-import { addPanel } from "../stage/setup";
 import { hasButtonUnder } from "./hasButtonUnder";
+import { type Color, cssColor, withDefaults } from "./options";
 import { type Align, placeInCorner } from "./placeInCorner";
 
-const SIDE = 150;
-const MARGIN = 12;
-const LEVEL = "64";
-/** Milliseconds that the box takes to grow, and the buttons to appear. */
-const GROW = 200;
-const FADE = 100;
+const LEVEL = 64;
 /** Milliseconds from one look at what lies under the dots to the next. */
 const LOOK = 250;
-const GROUND = "white";
-const PRESSED = "#e6e6e6";
 const SAVED = "asc.panel-data";
 
-const SPEAKER = '<path d="M4 22h12l16-14v44L16 38H4z" fill="#595959" stroke="none"/>';
+/** Pages may give others. Sizes are in the pixels of a page that is 1920 long, times in ms. */
+const CONFIG = {
+  size: { panel: { width: 150, height: 150, corner: 5 }, icon: { width: 60, height: 60 } },
+  margin: { panel: { x: 12, y: 12 } },
+  color: {
+    main: "white",
+    icon: 0x595959,
+    buttonSelect: 0xe6e6e6,
+    shadowToggle: "black",
+    shadowPanel: "rgba(0,0,0,0.5)",
+  } satisfies Record<string, Color>,
+  /** The box grows, then the buttons appear; a press colours their ground. */
+  time: { panelShow: 200, buttonsShow: 100, buttonsSelect: 100 },
+};
+
+const SPEAKER = '<path d="M4 22h12l16-14v44L16 38H4z" fill="currentColor" stroke="none"/>';
 /** Pictures of 60 x 60 for the two states. */
 const ICONS: Readonly<Record<string, readonly [string, string]>> = {
   sound: [
@@ -35,7 +43,9 @@ const ICONS: Readonly<Record<string, readonly [string, string]>> = {
 
 interface Options {
   readonly align?: Align;
+  readonly zIndex?: number;
   readonly buttons?: readonly unknown[];
+  readonly config?: unknown;
 }
 
 interface Button {
@@ -53,7 +63,8 @@ export class QuickPanel implements Panel {
 
   readonly align: Align;
   readonly body = document.createElement("div");
-  private readonly _toggle = this._createToggle();
+  private readonly _config: typeof CONFIG;
+  private readonly _toggle: HTMLElement;
   private readonly _box = document.createElement("div");
   private readonly _buttons: readonly Button[];
   private readonly _listeners = new Map<string, (() => void)[]>();
@@ -66,13 +77,17 @@ export class QuickPanel implements Panel {
     register(QuickPanel, "asc.panel::ASCPanel", { plain: true });
   }
 
-  constructor({ align = "left", buttons = [] }: Options) {
+  constructor({ align = "left", zIndex = LEVEL, buttons = [], config }: Options) {
     this.align = align;
-    this.body.style.cssText = `position:absolute;left:0;top:0;transform-origin:0 0;z-index:${LEVEL}`;
+    this._config = withDefaults(CONFIG, config);
+    const { size, margin, color } = this._config;
+    this.body.style.cssText = `position:absolute;left:0;top:0;transform-origin:0 0;z-index:${zIndex}`;
     this.body.addEventListener("contextmenu", swallow);
+    this._toggle = this._createToggle();
     this._box.style.cssText =
-      `position:absolute;left:${MARGIN}px;top:${MARGIN}px;display:flex;overflow:hidden;` +
-      `border-radius:5px;background:${GROUND};box-shadow:0 0 30px rgba(0,0,0,0.5)`;
+      `position:absolute;left:${margin.panel.x}px;top:${margin.panel.y}px;display:flex;` +
+      `overflow:hidden;border-radius:${size.panel.corner}px;background:${cssColor(color.main)};` +
+      `box-shadow:0 0 30px ${cssColor(color.shadowPanel)}`;
     this._buttons = buttons
       .filter((id): id is string => typeof id === "string" && Object.hasOwn(ICONS, id))
       .filter((id) => id !== "displayState" || (!device.mobile && document.fullscreenEnabled))
@@ -113,20 +128,21 @@ export class QuickPanel implements Panel {
   }
 
   private _show(isOpen: boolean, animated: boolean): void {
+    const { size, color, time } = this._config;
+    const [grow, fade] = animated ? [time.panelShow, time.buttonsShow] : [0, 0];
     this._isOpen = isOpen;
-    this._movesUntil = animated ? performance.now() + GROW + FADE : 0;
+    this._movesUntil = performance.now() + grow + fade;
     const { style } = this._box;
     // The buttons come when the box has grown, and go before it shrinks.
-    const boxDelay = isOpen ? 0 : FADE;
-    style.transition = animated
-      ? `width ${GROW}ms ${boxDelay}ms, height ${GROW}ms ${boxDelay}ms`
-      : "";
-    style.width = `${isOpen ? SIDE * this._buttons.length : 0}px`;
-    style.height = `${isOpen ? SIDE : 0}px`;
+    style.transition = `width ${grow}ms, height ${grow}ms`;
+    style.transitionDelay = `${isOpen ? 0 : fade}ms`;
+    style.width = `${isOpen ? size.panel.width * this._buttons.length : 0}px`;
+    style.height = `${isOpen ? size.panel.height : 0}px`;
     for (const { body } of this._buttons) {
-      body.style.transition = animated ? `opacity ${FADE}ms ${isOpen ? GROW : 0}ms` : "";
+      const delay = isOpen ? grow : 0;
+      body.style.transition = `opacity ${fade}ms ${delay}ms, background ${time.buttonsSelect}ms`;
       body.style.opacity = isOpen ? "1" : "0";
-      body.style.background = GROUND;
+      body.style.background = cssColor(color.main);
     }
     this._tell(isOpen ? "open" : "close");
   }
@@ -142,13 +158,14 @@ export class QuickPanel implements Panel {
   }
 
   private _createToggle(): HTMLElement {
+    const { main, shadowToggle } = this._config.color;
     const toggle = document.createElement("div");
     toggle.style.cssText = "position:absolute;width:90px;height:144px;cursor:pointer";
     for (const top of [36, 56, 76]) {
       const dot = document.createElement("div");
       dot.style.cssText =
         `position:absolute;left:40px;top:${top}px;width:14px;height:14px;border-radius:50%;` +
-        `background:${GROUND};box-shadow:0 0 6px black`;
+        `background:${cssColor(main)};box-shadow:0 0 6px ${cssColor(shadowToggle)}`;
       toggle.append(dot);
     }
     listen(toggle, PRESSES, (event) => {
@@ -172,9 +189,11 @@ export class QuickPanel implements Panel {
   }
 
   private _createButton(id: string): Button {
+    const { size, color } = this._config;
+    const { width, height, corner } = size.panel;
     const body = document.createElement("div");
     body.style.cssText =
-      `flex:none;width:${SIDE}px;height:${SIDE}px;border-radius:5px;cursor:pointer;` +
+      `flex:none;width:${width}px;height:${height}px;border-radius:${corner}px;cursor:pointer;` +
       "display:flex;align-items:center;justify-content:center";
     const button: Button = {
       id,
@@ -183,11 +202,11 @@ export class QuickPanel implements Panel {
     };
     const isReady = (): boolean => this._isOpen && performance.now() >= this._movesUntil;
     listen(body, PRESSES, () => {
-      if (isReady()) body.style.background = PRESSED;
+      if (isReady()) body.style.background = cssColor(color.buttonSelect);
     });
     listen(body, RELEASES, () => {
       if (!isReady()) return;
-      body.style.background = GROUND;
+      body.style.background = cssColor(color.main);
       this._press(button);
     });
     return button;
@@ -210,9 +229,11 @@ export class QuickPanel implements Panel {
   private _draw(button: Button): void {
     const isWhole = (currentStage.current?.displayState ?? "normal") !== "normal";
     const state = button.id === "displayState" ? Number(isWhole) : button.state;
+    const { size, color } = this._config;
+    button.body.style.color = cssColor(color.icon);
     button.body.innerHTML =
-      '<svg width="60" height="60" fill="none" stroke="#595959" stroke-width="5">' +
-      `${ICONS[button.id][state]}</svg>`;
+      `<svg width="${size.icon.width}" height="${size.icon.height}" viewBox="0 0 60 60" ` +
+      `fill="none" stroke="currentColor" stroke-width="5">${ICONS[button.id][state]}</svg>`;
   }
 }
 
@@ -241,8 +262,3 @@ function swallow(event: globalThis.Event): void {
 
 Object.assign(globalThis.asc, { panel: { ASCPanel: QuickPanel } });
 extras.panel = (params) => new QuickPanel(params as Options);
-const stage = currentStage.current;
-if (stage?._page) {
-  addPanel(stage, stage._page);
-  stage._orientation.apply(stage._page);
-}

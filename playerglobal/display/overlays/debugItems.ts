@@ -1,6 +1,5 @@
 import { compiler } from "../../kernel/compiler";
 import { debugFlags } from "../../render/debugFlags";
-import { Capabilities } from "../../services/Capabilities";
 import { currentStage } from "../currentStage";
 import {
   cacheDisplayObject,
@@ -12,29 +11,11 @@ import {
 } from "../debugSwitches";
 import { debugMenu } from "../menu/ContextMenu";
 import { ContextMenuItem } from "../menu/ContextMenuItem";
-import { FrameStats } from "./FrameStats";
 import { MemoryManager } from "./MemoryManager";
 
-const shownStats = (): FrameStats | null => {
-  const stats = currentStage.current?.__stats;
-  return stats instanceof FrameStats && stats.visible ? stats : null;
-};
-
-/** The box is made when somebody wants to see it for the first time. */
 function toggleStats(): void {
-  const stage = currentStage.current;
-  if (!stage) return;
-  if (stage.__stats instanceof FrameStats) {
-    stage.__stats.visible = !stage.__stats.visible;
-    return;
-  }
-  const stats = new FrameStats("left");
-  stage.__stats = stats;
-  stage.__getBodyInternal()?.append(stats.body);
-  const ratio = Capabilities.__getPixelAspectRatio();
-  const { pageWidth, pageHeight } = stage._viewport;
-  stats.setViewport(0, 0, pageWidth / ratio, pageHeight / ratio);
-  stats.setFrameRate(stage.frameRate);
+  const stats = currentStage.current?.__stats;
+  if (stats) stats.visible = !stats.visible;
 }
 
 /** What the debug menu switches: its text, whether it is on, and whether another view is in its way. */
@@ -44,7 +25,7 @@ function entries(): [text: string, isOn: boolean, toggle: () => void, isBlocked?
   const isBatched = renderDebug && debugFlags.renderBatch;
   const frame = " current WebGL drawing frame";
   return [
-    ["Hide/Show  fps monitor.", shownStats() !== null, toggleStats],
+    ["Hide/Show  fps monitor.", currentStage.current?.__stats?.visible ?? false, toggleStats],
     [
       "Stop/Start  showing caches of effects and clipping.",
       debugFlags.cacheDebug,

@@ -13,16 +13,20 @@ export class Page {
   /** Where the outer element belongs when it does not fill the screen. */
   readonly parent: HTMLElement | null;
   readonly canvas: HTMLCanvasElement;
-  /** What the player's buttons over the stage are to be like; without it there are none. */
-  readonly panelParams: unknown;
+  /** What the player's buttons and the frame statistics over the stage are to be like, if any. */
+  readonly overlays: Pick<StageParams, "panel" | "stats">;
   /** Ends all listening to the page. */
   private readonly _closing = new AbortController();
 
   /** Without a size, the stage is as large as its parent. */
-  constructor(stageIndex: number, { parent, panel }: StageParams, size: readonly number[] | null) {
+  constructor(
+    stageIndex: number,
+    { parent, panel, stats }: StageParams,
+    size: readonly number[] | null,
+  ) {
     const found = typeof parent === "string" ? document.getElementById(parent) : parent;
     this.parent = found instanceof HTMLElement ? found : null;
-    this.panelParams = panel;
+    this.overlays = { panel, stats };
     const [width, height] = size?.map((length) => `${length}px`) ?? ["100%", "100%"];
     this.outer.style.cssText =
       "position:relative;overflow:hidden;touch-action:none;user-select:none;" +

@@ -41,7 +41,7 @@ export function openStage(
   const period = Number(params.autoSize) || 0;
   const page = new Page(stage.mId, params, period === 0 ? size : null);
   stage._page = page;
-  addOverlays(stage, page, params);
+  addOverlays(stage, page);
   if (device.mobile && params.mobile) takeMobileOptions(stage, params.mobile);
   listenToPage(stage, page);
   listenToPlayer(stage, page);
@@ -61,17 +61,12 @@ function sizeOf(width: unknown, height: unknown): readonly [number, number] {
   ];
 }
 
-function addOverlays(stage: Stage, page: Page, { stats }: StageParams): void {
-  addPanel(stage, page);
-  if (stats && extras.stats) stage.__stats = extras.stats(stats);
-  if (stage.__stats) page.inner.append(stage.__stats.body);
-}
-
-/** The panel may come when the stage has long been open. */
-export function addPanel(stage: Stage, { panelParams, inner }: Page): void {
-  if (!panelParams || !extras.panel) return;
-  stage.__panel = extras.panel(panelParams);
-  inner.append(stage.__panel.body);
+/** They may come when the stage has long been open. */
+export function addOverlays(stage: Stage, { overlays: { panel, stats }, inner }: Page): void {
+  if (panel) stage.__panel ??= extras.panel?.(panel) ?? null;
+  if (stats) stage.__stats ??= extras.stats?.(stats) ?? null;
+  for (const overlay of [stage.__panel, stage.__stats]) if (overlay) inner.append(overlay.body);
+  stage.__stats?.setFrameRate(stage.frameRate);
 }
 
 function takeMobileOptions(
