@@ -90,6 +90,7 @@ export class MenuOverlay {
     const body = element({
       position: "absolute",
       zIndex: String(LEVEL),
+      width: "max-content",
       minWidth: "250px",
       padding: "4px 0",
       boxSizing: "border-box",
@@ -114,13 +115,12 @@ export class MenuOverlay {
       justifyContent: "space-between",
       gap: "24px",
       padding: "4px 24px",
-      whiteSpace: "nowrap",
       color,
       visibility: item.visible ? "visible" : "hidden",
     });
     const pieces = (item.caption ?? "").split("\t");
     const label = element({});
-    const note = element({ color: NOTE, textAlign: "right" });
+    const note = element({ color: NOTE, textAlign: "right", whiteSpace: "nowrap" });
     // Never as markup: captions may come from pages that a program shows.
     label.textContent = pieces[0];
     if (pieces.length > 1) note.textContent = pieces[pieces.length - 1];
@@ -164,6 +164,7 @@ export class MenuOverlay {
     this._placedFor = placedFor;
     // One pixel of the device for one of the menu: on dense screens nobody could read that.
     const scale = Math.max(1 / ratio, 1);
+    body.style.maxWidth = `${(clientWidth - EDGE / ratio) / scale}px`;
     const width = body.offsetWidth * scale * ratio;
     const height = body.offsetHeight * scale * ratio;
     const left = Math.min(Math.max(this._x, 0), clientWidth * ratio - (width + EDGE));

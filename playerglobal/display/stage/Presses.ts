@@ -1,5 +1,6 @@
 import { MouseEvent } from "../../events/input/MouseEvent";
 import { getTimer } from "../../events/timing";
+import { extras } from "../extras";
 import { Point } from "../geometry/Point";
 import type { InteractiveObject } from "../InteractiveObject";
 import { pointer } from "../pointer";
@@ -33,14 +34,14 @@ export class Presses {
     this._stage._focus.set(target === this._stage ? null : target, true);
   }
 
-  /** The system may take a touch away, which then ends without a click. */
+  /** The system may take a touch away, or the touch has opened the menu: it ends without a click. */
   release(target: InteractiveObject, event: MouseEvent, isCanceled: boolean): void {
     const pressed = this._pressed;
     if (target !== pressed) {
       if (pressed !== null) sendMouse(this._stage, pressed, event, MouseEvent.RELEASE_OUTSIDE);
       return;
     }
-    if (isCanceled) return;
+    if (isCanceled || extras.contextMenu?.isOpen) return;
     const count = event._clickCount;
     sendMouse(this._stage, target, event, MouseEvent.CLICK, null, true, count);
     if (target._doubleClickEnabled && count % 2 === 0) {

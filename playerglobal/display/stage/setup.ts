@@ -16,6 +16,7 @@ import { stageSize } from "../geometry/stageSize";
 import { LoaderInfo } from "../LoaderInfo";
 import type { Stage } from "../Stage";
 import { showReloadScreen } from "./contextLost";
+import { LongTouch } from "./LongTouch";
 import { Page } from "./Page";
 import { StageServices } from "./StageServices";
 import { setHidden } from "./visibility";
@@ -99,7 +100,12 @@ function listenToPlayer(stage: Stage, page: Page): void {
   page.listen(window, ["touchmove", "touchend", "touchcancel"], onTouch);
   page.listen(page.canvas, ["mousedown", "mouseleave"], onMouse);
   page.listen(window, ["mousemove", "mouseup"], onMouse);
-  // A long touch opens the menu, too.
+  // Phones have no menu.
+  if (!device.mobile) {
+    const { follow } = new LongTouch();
+    page.listen(page.canvas, ["touchstart"], follow);
+    page.listen(window, ["touchmove", "touchend", "touchcancel"], follow);
+  }
   page.listen<globalThis.MouseEvent>(page.canvas, ["contextmenu"], (event) =>
     pointer.handle(event),
   );
