@@ -43,7 +43,10 @@ test("a layer has a canvas under the stage, which follows place and size", async
   const picture = new BitmapData(40, 30, false, 0);
   context.drawToBitmapData(picture);
   expect(picture.getPixel(3, 3)).toBe(0xff8000);
-  context.dispose();
+
+  layer.requestContext3D();
+  expect([canvas.isConnected, canvas.getContext("webgl2")?.isContextLost()]).toEqual([false, true]);
+  layer.context3D!.dispose();
 });
 
 test("wrong texts change nothing on the device", () => {

@@ -82,6 +82,8 @@ export class Stage3D extends EventDispatcher implements CanvasLayer {
     const context = new Context3D(canvas, ATTRIBUTES, this);
     this._stage.__getBodyInternal()?.append(canvas);
     this._canvas?.remove();
+    // Browsers keep a few contexts alone, and drop the oldest one: the stage's.
+    this._context3D?.dispose();
     this._canvas = canvas;
     this._context3D = context;
     // From now on the stage lets the layers shine through.
