@@ -7,6 +7,12 @@ import { ClipboardFormats } from "./constants";
  */
 export const pageClipboard = new Map<string, unknown>();
 
+// The model runs without a page, too.
+globalThis.document?.addEventListener("paste", ({ clipboardData }) => {
+  if (!clipboardData?.types.includes("text/plain")) return;
+  pageClipboard.set(ClipboardFormats.TEXT_FORMAT, clipboardData.getData("text/plain"));
+});
+
 /** The same for the program and for scripts outside the bundle. */
 export const clipboard = {
   getFormatsSync: (): string[] => [...pageClipboard.keys()],

@@ -1,9 +1,7 @@
-import { ClipboardFormats } from "../../display/constants";
 import { currentStage } from "../../display/currentStage";
 import { measure } from "../../display/engine/bounds";
 import { extras } from "../../display/extras";
 import { Rectangle } from "../../display/geometry/Rectangle";
-import { pageClipboard } from "../../display/pageClipboard";
 import { isInteractiveElement } from "../../display/stage/pageFocus";
 import { Event } from "../../events/Event";
 import { EventDispatcher } from "../../events/EventDispatcher";
@@ -139,7 +137,6 @@ export class NativeKeyboard extends EventDispatcher {
     input.setChangeHandler((event) => this.__onNativeChange(event));
     // Also for texts that can be selected but not edited, which do not use the input.
     for (const type of CLIPBOARD_COMMANDS) document.addEventListener(type, sendCommand);
-    document.addEventListener(Event.PASTE, keepPasted);
     document.addEventListener("keydown", sendShortcut);
     // What is being composed belongs to where the caret was before the press.
     window.addEventListener("pointerdown", () => this._finish(), true);
@@ -158,7 +155,6 @@ export class NativeKeyboard extends EventDispatcher {
     input.setKeyboardHandler(null);
     input.setChangeHandler(null);
     for (const type of CLIPBOARD_COMMANDS) document.removeEventListener(type, sendCommand);
-    document.removeEventListener(Event.PASTE, keepPasted);
     document.removeEventListener("keydown", sendShortcut);
   }
 
@@ -185,12 +181,6 @@ function sendCommand(source: globalThis.Event, type = source.type): void {
   command._base = source;
   field.__dispatchInteractive(command);
   source.preventDefault();
-}
-
-/** For the program, too. */
-function keepPasted({ clipboardData }: ClipboardEvent): void {
-  if (!clipboardData?.types.includes("text/plain")) return;
-  pageClipboard.set(ClipboardFormats.TEXT_FORMAT, clipboardData.getData("text/plain"));
 }
 
 /** By letter; with Shift, by the capital. */
