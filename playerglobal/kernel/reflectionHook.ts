@@ -2,4 +2,6 @@
 export const reflectionHook: {
   /** The public variables and properties of an object's class that can be read. */
   readableNames(value: object): readonly string[];
-} = { readableNames: () => [] };
+  /** The type that an object's class declares for a field, or null. */
+  fieldType(owner: object, field: string): string | null;
+} = { readableNames: () => [], fieldType: () => null };

@@ -13,6 +13,7 @@ import { AVResult } from "../events/rare/streamStates";
 import { FileListEvent } from "../events/rare/systemEvents";
 import { definition, definitionNames, registeredNameOf } from "../kernel/definitions";
 import { ArgumentError } from "../kernel/errors/topLevel";
+import { reflectionHook } from "../kernel/reflectionHook";
 import { ByteArray } from "../language/ByteArray";
 import { Vector$String } from "../language/vector/typedVectors";
 import { Vector$any } from "../language/vector/Vector";
@@ -88,6 +89,13 @@ test("a class and its instances are described apart, each once", () => {
   ]);
   expect(sprite?.traits?.bases?.at(-1)).toBe("Object");
   expect(describe(null)).toMatchObject({ name: "null", isFinal: true, traits: { bases: [] } });
+});
+
+test("timelines learn for which class a field of their owner is, inherited ones too", () => {
+  const types = ["hitArea", "mask", "nothing"].map((name) =>
+    reflectionHook.fieldType(new Sprite(), name),
+  );
+  expect(types).toEqual(["zovir.display::Sprite", "zovir.display::DisplayObject", null]);
 });
 
 test("notes and members that are not public are told on request", () => {

@@ -3,6 +3,7 @@ import type { DisplayObjectContainer } from "../display/DisplayObjectContainer";
 import { definition, registeredNameOf, scope } from "../kernel/definitions";
 import { logError } from "../kernel/log";
 import type { int, uint } from "../kernel/numbers";
+import { reflectionHook } from "../kernel/reflectionHook";
 import type { ClassObject } from "../kernel/types";
 import { iscl } from "../kernel/typeTests";
 import type { ApplicationDomain } from "../services/ApplicationDomain";
@@ -130,12 +131,12 @@ export function fieldTypeOf(
   parent: DisplayObjectContainer | null,
   frameObject: FrameObject | null,
 ): string | null {
-  if (parent === null || frameObject === null || symbolFactory.fieldType === null) return null;
+  if (parent === null || frameObject === null) return null;
   const placing = file._tags[frameObject.p] as TagPlaceObject | undefined;
   const naming = file._tags[frameObject.n] as TagPlaceObject | undefined;
   const tag = naming ?? placing;
   const name = tag && tag.flags1 & Place.NAME ? tag.instanceName : null;
-  return name ? symbolFactory.fieldType(parent, name) : null;
+  return name ? reflectionHook.fieldType(parent, name) : null;
 }
 
 export function create(

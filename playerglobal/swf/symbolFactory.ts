@@ -84,6 +84,4 @@ export const symbolFactory: {
   revive: ((hash: string) => SWF | null) | null;
   /** Brings what a file with videos needs before its symbols are used. */
   prepareVideo: (() => Promise<void>) | null;
-  /** The declared type of a field, as "package::Class"; the reflection records. */
-  fieldType: ((owner: object, field: string) => string | null) | null;
-} = { classes: null, placer: null, revive: null, prepareVideo: null, fieldType: null };
+} = { classes: null, placer: null, revive: null, prepareVideo: null };
