@@ -21,8 +21,8 @@ export const reflection: Plugin = {
   enforce: "pre",
   transform(code, id) {
     if (!RECORDS.test(id.replace(/\?.*$/, ""))) return null;
-    const text = JSON.stringify(JSON.stringify(reflect()));
-    const records = `export const records = { json: ${text} };`;
+    const texts = Object.entries(reflect()).map(([name, record]) => [name, JSON.stringify(record)]);
+    const records = `export const records = ${JSON.stringify(Object.fromEntries(texts))};`;
     return { code: code.replace(PLACEHOLDER, () => records), map: null };
   },
 };

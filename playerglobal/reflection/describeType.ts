@@ -67,13 +67,17 @@ export interface TypeDescription {
   readonly privates?: Traits;
 }
 
-let parsed: Readonly<Record<string, ClassRecord>> | null = null;
+const parsed = new Map<string, ClassRecord>();
 const described = new Map<string, TypeDescription>();
 
 /** The record of the class registered under the name, or null. */
 export function getClassInfo(name: string): ClassRecord | null {
-  parsed ??= JSON.parse(records.json) as Record<string, ClassRecord>;
-  return Object.hasOwn(parsed, name) ? withOwner(parsed[name]) : null;
+  let record = parsed.get(name);
+  if (!record && Object.hasOwn(records, name)) {
+    record = withOwner(JSON.parse(records[name]));
+    parsed.set(name, record);
+  }
+  return record ?? null;
 }
 
 /** Members name the class that declares them; written out, that would double the size of the text. */

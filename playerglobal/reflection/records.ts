@@ -55,5 +55,8 @@ export interface ParameterRecord {
   o?: 1;
 }
 
-/** The records of all classes by name, as text. The build reads them from the types. */
-export const records: { readonly json: string } = { json: "{}" };
+/**
+ * The records of all classes by name, each as text, since few are ever asked for. The build reads them
+ * from the types.
+ */
+export const records: Readonly<Record<string, string>> = {};
