@@ -32,6 +32,7 @@ export function describeClass(found: FoundClass, program: Program): ClassRecord 
 }
 
 function basesOf(found: FoundClass, program: Program): string[] {
+  if (found.kind === "function") return ["Function"];
   const names: string[] = [];
   let last = found;
   for (let at = program.baseOf(last); at && !names.includes(at.name); at = program.baseOf(at)) {

@@ -1,6 +1,6 @@
 import type { ClassRecord, MemberRecord } from "../../playerglobal/reflection/records";
 import type { SourceFile } from "./SourceFile.ts";
-import { type Node, property } from "./syntax.ts";
+import { isText, type Node, nameOf, property } from "./syntax.ts";
 
 export interface FoundClass {
   readonly name: string;
@@ -92,6 +92,12 @@ const readVector = named((element, [options]) => ({
 
 const readInterface = named((_name, interfaces) => ({ kind: "interface", interfaces }));
 
+/** Functions of a package have records, too. */
+const readFunctions: Reader = ([path, functions]) =>
+  ((functions.properties ?? []) as Node[]).flatMap(({ key }) =>
+    key && isText(path) ? { name: `${path.value}::${nameOf(key)}`, kind: "function" } : [],
+  );
+
 /** Of a class that is written out. Some helpers put it under a name made of a shorter one. */
 const readClass =
   (fullName = (name: string, _options: Node | undefined): string => name) =>
@@ -153,6 +159,7 @@ const readers = new Map<string, Reader>([
   ["vectorOf", readVector],
   ["vectorOfClass", readVector],
   ["declareInterface", readInterface],
+  ["registerFunctions", readFunctions],
 ]);
 
 /** Classes are where a helper of the class model gives them their names. */

@@ -1,3 +1,4 @@
+import { register } from "../../kernel/register";
 import { device } from "../../kernel/system/device";
 
 export interface MenuItem {
@@ -38,6 +39,10 @@ type Event = globalThis.Event;
  * keeps its size.
  */
 export class MenuOverlay {
+  static {
+    register(MenuOverlay, "asc.menu::ContextMenu", { plain: true });
+  }
+
   private _body: HTMLElement | null = null;
   private _parent: HTMLElement | null = null;
   private _x = 0;
