@@ -1,9 +1,8 @@
 import { ContextMenuItem } from "../../display/menu/ContextMenuItem";
 import { ContextMenuEvent } from "../../events/input/ContextMenuEvent";
-import { encodeEntities } from "../../text/html/entities";
 import type { HTMLMenuItem } from "../services";
 
-const INDENT = "&emsp;";
+const INDENT = "\u2003";
 
 /** Menus over a page have one level: what belongs to an item follows it, indented. */
 export function menuItemsOf(items: readonly HTMLMenuItem[], indent = ""): ContextMenuItem[] {
@@ -13,8 +12,7 @@ export function menuItemsOf(items: readonly HTMLMenuItem[], indent = ""): Contex
       separatorBefore = true;
       return [];
     }
-    const caption = indent + encodeEntities(title);
-    const item = new ContextMenuItem(caption, separatorBefore, enabled && !subMenu);
+    const item = new ContextMenuItem(indent + title, separatorBefore, enabled && !subMenu);
     separatorBefore = false;
     item.addEventListener(ContextMenuEvent.MENU_ITEM_SELECT, () => select());
     return [item, ...menuItemsOf(subMenu ?? [], indent + INDENT)];
