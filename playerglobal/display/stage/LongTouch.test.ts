@@ -1,8 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { settings } from "../../kernel/settings";
 import { LongTouch } from "./LongTouch";
 
-beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
+beforeEach(() => {
+  settings.debug = true;
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  settings.debug = false;
+  vi.useRealTimers();
+});
 
 test.each<[string, [type: string, x: number, after: number][], boolean]>([
   ["rests", [["touchmove", 14, 300]], true],

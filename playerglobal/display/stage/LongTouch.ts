@@ -1,11 +1,13 @@
+import { settings } from "../../kernel/settings";
+
 /** In milliseconds. */
 const LONG = 700;
 /** Pixels of the page that a resting finger may stir. */
 const STIR = 10;
 
 /**
- * A finger that rests on the stage asks for the menu, like the right button of the mouse. Browsers
- * say so themselves, but not of touches that the game has taken.
+ * While the player runs in debug mode, a finger that rests on the stage asks for the menu, like the
+ * right button of the mouse. Who plays a game has to hold some things in it.
  */
 export class LongTouch {
   private _timer = 0;
@@ -15,7 +17,7 @@ export class LongTouch {
     const [touch] = changedTouches;
     if (type === "touchmove" && this._start && distance(touch, this._start) < STIR) return;
     clearTimeout(this._timer);
-    if (type !== "touchstart" || touches.length > 1) return;
+    if (!settings.debug || type !== "touchstart" || touches.length > 1) return;
     this._start = touch;
     const { clientX, clientY } = touch;
     const request = { bubbles: true, cancelable: true, clientX, clientY };
