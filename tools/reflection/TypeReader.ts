@@ -95,6 +95,13 @@ export class TypeReader {
     return this.ofConversion(column.elements?.[1]);
   }
 
+  /** What the constructor takes for a row: some make an object of a number. */
+  ofArgument(column: Node): string {
+    const made = this._class.file.values.get(column.elements?.[1]?.name)?.body;
+    if (made?.type !== "NewExpression") return this.ofColumn(column);
+    return this.ofConversion(made.arguments[0]?.callee);
+  }
+
   ofConversion(convert: Node | undefined): string {
     if (convert?.type === "ArrowFunctionExpression") {
       const { returnType, body } = convert;

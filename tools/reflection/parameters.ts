@@ -31,7 +31,7 @@ function eventParameters(
   const values = file
     .rowsOf(columns)
     .filter(({ elements }) => !["unset", "constant"].includes(elements[3]?.value))
-    .map((column) => types.ofColumn(column));
+    .map((column) => types.ofArgument(column));
   return [
     hasType ? { t: "String", o: 1 } : { t: "String" },
     ...["Boolean", "Boolean", ...values].map((t): ParameterRecord => ({ t, o: 1 })),

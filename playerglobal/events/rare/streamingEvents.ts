@@ -7,8 +7,8 @@ import { AVPlayState, AVResult } from "./streamStates";
 /* Of adaptive streams, which no page plays: programs name them in listeners, and may send them. */
 
 const dictionary = instanceOf<Dictionary>("zovir.utils::Dictionary");
-const result: Conversion<AVResult> = (code) => new AVResult(code);
-const playState: Conversion<AVPlayState> = (code) => new AVPlayState(code);
+const result: Conversion<AVResult> = (code) => new AVResult(int(code));
+const playState: Conversion<AVPlayState> = (code) => new AVPlayState(int(code));
 /** They are copied and printed as plain events, without their values. */
 const inherits = ["clone", "toString"] as const;
 
