@@ -67,6 +67,14 @@ test.each([
   await expectPicture(`masked-by-${name}`);
 });
 
+test("the stage as a mask hides nothing", async () => {
+  const masked = box(0xff0000, 10, 10, 60);
+  stage.addChild(masked);
+  masked.mask = stage;
+  penBox("#ff0000", 10, 10, 60);
+  await expectPicture("masked-by-the-stage");
+});
+
 /** A red box of which a window shows the part from (50, 40) to (90, 100). */
 function windowed(addMask: boolean): { group: Sprite; masked: Sprite } {
   const group = Object.assign(new Sprite(), { x: 20, y: 10 });

@@ -18,7 +18,9 @@ const AS_MASK = 1;
 /** What a mask reports besides moving; movement is seen by comparing its place with the cache's. */
 const CHANGED = Dirty.LOOK | Dirty.CONTENT;
 
-export function setMask(internal: DisplayObjectInternal, mask: DisplayObject | null): void {
+export function setMask(internal: DisplayObjectInternal, wanted: DisplayObject | null): void {
+  // All that can be seen lies on the stage, which thus hides nothing and is never hidden itself.
+  const mask = isStage(wanted) ? null : wanted;
   if (internal.__maskingLayer === 1) disableMaskingLayer(internal);
   if (internal.__maskedObject !== null) setMask(internal.__maskedObject.__internal, null);
   if (mask === internal.__mask) return;
@@ -29,6 +31,10 @@ export function setMask(internal: DisplayObjectInternal, mask: DisplayObject | n
   internal.__setMaskToChildren(mask);
   if (mask !== null) takeMask(mask.__internal, internal.__external);
   maskChanged(internal);
+}
+
+function isStage(object: DisplayObject | null): boolean {
+  return object !== null && object.__internal._stage === object;
 }
 
 function takeMask(mask: DisplayObjectInternal, masked: DisplayObject): void {
