@@ -38,16 +38,16 @@ const later: ReadonlySet<LibraryTable> = new Set<LibraryTable>([WumbasLib, Wumba
 
 /**
  * The files of the bundle in the order in which players need them: the first one brings the menu, and
- * the rest comes while the game runs.
+ * the rest comes while the game runs. Nobody waits for a picture because of music.
  */
 export const deliveries: Readonly<Record<string, readonly Portion[]>> = {
   menu: [...tables.filter((table) => !later.has(table) && !isComic(table)).map(whole), containers],
   opening,
-  menuMusic,
   levels,
+  menuMusic,
   effects,
-  ambiences,
   comics: tables.filter((table) => !later.has(table) && isComic(table)).map(whole),
+  ambiences,
   music,
 };
 
