@@ -171,7 +171,11 @@ test("formats lie over characters: split, joined and open at the end", () => {
   );
   field.text = "new";
   expect(sizes()).toBe("16 16 16");
-  field.text = null;
+});
+
+test.each(["text", "htmlText"] as const)("null as its %s empties a field", (property) => {
+  field.text = "old";
+  field[property] = null;
   expect(field.text).toBe("");
 });
 

@@ -157,8 +157,8 @@ export class TextField extends InteractiveObject {
   get htmlText(): string {
     return this._htmlText ?? writeHTML(this);
   }
-  set htmlText(value: string) {
-    this.__setHTMLText(String(value));
+  set htmlText(value: string | null) {
+    this.__setHTMLText(value == null ? "" : String(value));
   }
 
   get length(): int {
