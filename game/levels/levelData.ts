@@ -1,8 +1,7 @@
+import { lazy, register } from "zovir/model";
 import { XML } from "zovir/xml";
 import part1 from "../../assets/levels/part1.xml?raw";
 import part2 from "../../assets/levels/part2.xml?raw";
-import { lazy } from "../../playerglobal/kernel/definitions";
-import { register } from "../../playerglobal/kernel/register";
 
 /** The document that all screens share: a node for each level and comic of both parts, in play order. */
 export class LevelsInfo {
