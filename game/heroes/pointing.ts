@@ -71,10 +71,9 @@ function isPointingAtItem(hero: CharacterHero, { x, y }: Point): boolean {
 /** The one that leads to where the pointer is, seen from below. */
 export function ladderUpTo(hero: CharacterHero, { x, y }: Point): Ladder | undefined {
   return hero.physWorld.getInherited(Ladder).find((ladder) => {
-    const over = ladder.upY - y;
-    const isAt = Math.abs(x - ladder.centerX) < OVER_LADDER.aside;
-    const isBelow = hero.y > ladder.centerY && canReach(hero, ladder);
-    return isAt && isBelow && over >= 0 && over < OVER_LADDER.above;
+    const { aside, above } = OVER_LADDER;
+    const isAt = Math.abs(x - ladder.centerX) < aside && ladder.upY - y < above;
+    return isAt && hero.y > ladder.centerY && canReach(hero, ladder);
   });
 }
 

@@ -51,8 +51,10 @@ function comeToStand(hero: CharacterHero): void {
 /** The new state shows: what he came here for can begin. */
 export function afterAnimation(hero: CharacterHero): void {
   const { gotoLadder, gotoJump } = hero;
+  // A step down, or a jump over what stood in his way, does not keep him from the ladder.
+  const goesOn = hero.isFlying && (hero.goPoint !== null || hero.x === hero.jumpedFrom);
   if (!hero.isGoing) {
-    hero.gotoLadder = null;
+    if (!goesOn) hero.gotoLadder = null;
     if (hero.isFlying) hero.waitLadder = null;
   }
   if (!hero.isStanding) {
