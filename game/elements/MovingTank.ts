@@ -20,6 +20,8 @@ const CARTS = {
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
 const FEEDINGS = 2;
+/** In pixels to each side: who stands so near below gets wet. */
+const SPLASH = 45;
 /** In seconds: so long the water takes down to whoever stands below. */
 const FALLS = 0.4;
 /** How far before the beak, and how exactly. */
@@ -127,7 +129,7 @@ export class MovingTank extends PhysicsMovedBy {
     play("water_splash1", this.x);
     if (this.classS !== "tank") return;
     for (const creature of this.physWorld.getInherited(CharacterOther)) {
-      const isUnder = Math.abs(creature.x - this.x) < this._cart.reach;
+      const isUnder = Math.abs(creature.x - this.x) < SPLASH;
       if (isUnder) this.funcLater(() => this.wash(creature), FALLS, []);
     }
   }
