@@ -185,6 +185,10 @@ test("keys and buttons that are let go elsewhere come up", async () => {
   await takeLog(page);
   await page.evaluate(() => window.dispatchEvent(new globalThis.Event("blur")));
   expect(await takeLog(page)).toEqual(["A: keyUp 65 97"]);
+  await page.keyboard.down("Meta");
+  await page.keyboard.down("ArrowLeft");
+  await page.keyboard.up("Meta");
+  expect((await takeLog(page)).at(-1)).toBe("A: keyUp 37 0");
 
   await page.mouse.down();
   const session = await page.context().newCDPSession(page);

@@ -37,6 +37,8 @@ export class Keys {
     if (source.type === "keyup") {
       this._held.delete(nameOf(source));
       this._send(KeyboardEvent.KEY_UP, source);
+      // While this one is down, macOS tells nobody that others come up.
+      if (source.key === "Meta") this.letGo();
       return;
     }
     this._held.set(nameOf(source), source);
