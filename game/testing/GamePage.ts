@@ -4,6 +4,7 @@ import type { CDPSession, Page } from "playwright";
 import { build } from "vite";
 import { builtAssets, builtOnce } from "../../tools/builtOnce";
 import { testBrowser } from "../../tools/testBrowser";
+import { TestSite } from "../../tools/testSite";
 
 const ADDRESS = "http://game.test/";
 const ROOT = join(import.meta.dirname, "../..");
@@ -46,6 +47,14 @@ async function buildScript(entry: string, folder: string): Promise<void> {
   });
 }
 
+function contentOf(site: Site, path: string): string | Buffer | undefined {
+  if (path === SCRIPT) return site.script;
+  if (path === "sdk.js") return site.sdk ?? "";
+  const folders = [site.folder, join(ROOT, "www"), ROOT];
+  const file = folders.map((folder) => join(folder, path)).find((each) => existsSync(each));
+  return file && readFileSync(file);
+}
+
 export interface ElementState {
   readonly name: string;
   readonly x: number;
@@ -54,11 +63,17 @@ export interface ElementState {
   readonly state: string | null;
 }
 
+interface Stage {
+  readonly _clock: { drive(): void; advance(frames: number, draw: boolean): void };
+}
+
+interface Starter {
+  startProject(parent: Element, ...others: [null, null, null, (stage: Stage) => void]): void;
+}
+
 /** The page's classes as tests reach them, by name. */
 interface PageClasses {
-  definition(name: "zovir.display::Stage"): {
-    current: { _clock: { drive(): void; advance(frames: number, draw: boolean): void } } | null;
-  };
+  definition(name: "zovir.display::Stage"): { current: Stage | null };
   definition(name: "VurArev.GameTemplate::MyFunc"): { seed(number: number): void };
   definition(name: "XML"): new (text: string) => object;
   definition(name: "VurArev::Game"): {
@@ -107,21 +122,14 @@ export class GamePage {
     site: Site,
     ...[size = { width: 650, height: 500 }, query = "", isPhone = false]: PageOptions
   ): Promise<GamePage> {
+    const files = await TestSite.start((path) => contentOf(site, path || "index.html"));
     const browser = await testBrowser();
-    const page = await browser.newPage({ viewport: size, ...(isPhone && PHONE) });
-    await page.route(`${ADDRESS}**`, (route) => {
-      const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
-      if (path === "Wumbas.js") {
-        return route.fulfill({ contentType: "text/javascript", body: site.script });
-      }
-      if (path === "sdk.js") {
-        return route.fulfill({ contentType: "text/javascript", body: site.sdk ?? "" });
-      }
-      const file = [site.folder, join(ROOT, "www"), ROOT]
-        .map((folder) => join(folder, path))
-        .find((each) => existsSync(each));
-      return file ? route.fulfill({ path: file }) : route.fulfill({ status: 404 });
+    const page = await browser.newPage({
+      viewport: size,
+      proxy: files.proxy,
+      ...(isPhone && PHONE),
     });
+    page.on("close", () => files.close());
     const faults: string[] = [];
     page.on("pageerror", (error) => faults.push(String(error.stack ?? error)));
     page.on("console", (message) => {
@@ -144,13 +152,13 @@ export class GamePage {
       await site.prepare?.(page);
       await page.addInitScript(() => {
         BaseAudioContext.prototype.decodeAudioData = () => new Promise(() => {});
-        const timer = setInterval(() => {
-          const { asc } = globalThis as unknown as { asc?: PageClasses };
-          const stage = asc?.definition("zovir.display::Stage")?.current;
-          if (!stage) return;
-          clearInterval(timer);
-          stage._clock.drive();
-        });
+        globalThis.startProjectAvailable = () => {
+          const page = globalThis as unknown as Starter;
+          page.startProject(document.body, null, null, null, (stage) => {
+            stage._clock.drive();
+            document.getElementById("loading")?.remove();
+          });
+        };
       });
     };
     const game = await GamePage.open({ ...site, prepare }, ...more);
