@@ -175,6 +175,8 @@ export class WorkZone extends PhysicsWorld {
     this._startSounds();
     this.mouseHelper_mc = this._unpressable(create("mc_jumpHelper"));
     this.mouseHelper_mc.visible = false;
+    // The finger was last seen in the level before.
+    if (Partner.isMobile) this.mouseHelper_mc.alpha = 0;
     this.addChild(this.mouseHelper_mc);
     if (!WorkZone._isRetry) {
       if (!this.isComix) this.game.trackLevelStart();

@@ -1,6 +1,7 @@
 import type { DisplayObject } from "zovir/display";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
+import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
@@ -9,7 +10,7 @@ const REACH = 12;
 const RINGS = 3;
 const DIRECTIONS = 8;
 
-/** What a finger at the pointer has just missed, of the switches, wheels and icons in use. */
+/** What a finger at the pointer has just missed: icons, switches and wheels in use, another friend. */
 export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): DisplayObject | null {
   const { stage, currentWumba } = zone;
   const isAnswering = currentWumba?.throw_mc || currentWumba?.isSpecialState;
@@ -27,12 +28,21 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   return null;
 }
 
-function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
+function targetsIn(zone: WorkZone): DisplayObject[] {
+  const { physObjs, wumbas } = zone;
   const elements = physObjs.filter(
     (one) =>
       one.buttonMode &&
       one.visible &&
       ((one instanceof PhysicsSwitcher && !one.autoOn) || one instanceof PhysicsWheel),
   );
-  return [...wumbas.flatMap(({ signs }) => signs.offered), ...elements.map(({ myMC }) => myMC)];
+  const icons = wumbas.flatMap(({ signs }) => signs.offered);
+  return [...icons, ...[...elements, ...friendsOf(zone)].map(({ myMC }) => myMC)];
+}
+
+/** Whom one may choose instead. Where all go together, or at their feet, a press is a place to go to. */
+function friendsOf({ stage, currentWumba, wumbas }: WorkZone): PhysicsMovie[] {
+  if (!currentWumba?.isOneSelected) return [];
+  const y = Cor.corY_(stage?.mouseY ?? 0);
+  return wumbas.filter((one) => one !== currentWumba && y < one.y + one.radius);
 }
