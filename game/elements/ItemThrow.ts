@@ -79,7 +79,10 @@ export class ItemThrow extends PhysicsMovie {
     this.physWorld.readPointer();
     this.onEF();
     if (this._targetState === ItemThrow.STATE_READY) this.targetState = ItemThrow.STATE_TARGET;
-    else super.mouseDown();
+    else {
+      super.mouseDown();
+      if (this.canBeThrown !== 0) this.physWorld.currentWumba?.comeToUse(this);
+    }
   }
 
   onEF(): void {
@@ -99,7 +102,7 @@ export class ItemThrow extends PhysicsMovie {
     this._targetState = state;
     const isReady = state === ItemThrow.STATE_READY;
     this.myMC.filters = isReady ? [new GlowFilter(0xffffff, 1, 10, 10, 2, 1)] : [];
-    this.myMC.buttonMode = isReady;
+    this.buttonMode = isReady;
     if (isReady) this.addChildExt(this, this.arrow_mc, 0, -32);
     else if (this.arrow_mc.parent) this.removeChild(this.arrow_mc);
     const hero = this.physWorld.currentWumba;

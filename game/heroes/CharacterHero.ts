@@ -6,7 +6,6 @@ import { Character } from "../creatures/Character";
 import { Exit } from "../elements/Exit";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
-import type { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { theGame } from "../framework/theGame";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
@@ -94,7 +93,7 @@ export class CharacterHero extends Character {
   ashore: Point | null = null;
   gotoLadder: Ladder | null = null;
   /** Pressed from afar: he uses it when he is there. */
-  gotoSwitch: PhysicsSwitcher | null = null;
+  gotoSwitch: PhysicsMovie | null = null;
   waitLadder: Ladder | null = null;
   climbLadder: Ladder | null = null;
   gathering: Gathering | null = null;
@@ -372,7 +371,7 @@ export class CharacterHero extends Character {
   }
 
   /** On his way to it, or thrown there. */
-  comeToUse(element: PhysicsSwitcher): void {
+  comeToUse(element: PhysicsMovie): void {
     if (this.isGoing || this.isFlying) this.gotoSwitch = element;
   }
 

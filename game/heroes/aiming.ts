@@ -55,7 +55,7 @@ export function throwAimed(hero: CharacterHero): void {
 function throwNow(hero: CharacterHero): void {
   const arrow = hero.throw_mc;
   const element = arrow?.throwObject_mc;
-  if (!arrow || !element) return;
+  if (!arrow || !element || isPressedAgain(element)) return;
   if (hero.isSpecialState) {
     hero.physWorld.wumbas.find((one) => one === element)?.throwMyWumba(hero, arrow);
     hero.state = "stand";
@@ -66,4 +66,11 @@ function throwNow(hero: CharacterHero): void {
     arrow.throwIt(false);
     stopAiming(hero, element);
   }
+}
+
+/** Who presses the thing itself once more has not aimed yet. */
+function isPressedAgain(element: PhysicsMovie): boolean {
+  const { stage, myMC } = element;
+  const isThing = element instanceof ItemThrow;
+  return isThing && stage !== null && myMC.hitTestPoint(stage.mouseX, stage.mouseY);
 }

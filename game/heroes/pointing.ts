@@ -91,7 +91,7 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
   const { stage, physWorld, isSpecialState } = hero;
   if (!stage) return null;
   const isMeant = (one: PhysicsMovie): boolean =>
-    (one.buttonMode || one.myMC?.buttonMode) &&
+    one.buttonMode &&
     one.visible &&
     !(one instanceof Character) &&
     !(one instanceof Ladder) &&
