@@ -88,6 +88,8 @@ export class CharacterHero extends Character {
 
   /** The others walk with him. */
   leads = false;
+  /** Whom he was sent along with, until he gets an order of his own. */
+  follows: CharacterHero | null = null;
   gotoJump: DeferredJump | null = null;
   /** Where he goes on to when what carries him has come to land, or he has left the ladder. */
   ashore: Point | null = null;
@@ -380,11 +382,20 @@ export class CharacterHero extends Character {
     const order = readPointer(this);
     showHint(this, order, isTap);
     if (!isTap) return;
-    if (order.hint === "go") this.go(order.point);
+    if (order.hint === "go") this.go(this.roomFor(order.point));
     else if (order.hint === "ladder") this.climbTo(order.point);
     else if (order.hint === "up") this.jumpUp();
     else if (order.hint === "left" || order.hint === "right") this.jumpSide(order.dx);
     if (order.hint) this.track(order.hint);
+  }
+
+  /** Who leads others to an exit stands in its middle: they fit in on both sides. */
+  private roomFor(point: Point): Point {
+    if (!this.canGroupMove) return point;
+    const exit = this.physWorld
+      .getInherited(Exit)
+      .find((one) => one.canUseIt && one.isAround(point.x, this.y));
+    return exit ? new Point(exit.x, point.y) : point;
   }
 
   enableMovementAgain(): void {
@@ -425,6 +436,7 @@ export class CharacterHero extends Character {
   }
 
   goAlone(point: Point | null): void {
+    this.follows = null;
     this.ashore = null;
     this.gotoSwitch = null;
     // A new order, a new try.

@@ -51,7 +51,10 @@ export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
   if (hero.isSpecialState) {
+    const isTower = hero.state === "pyramid";
     hero.state = "stand";
+    // Down from the tower they go on to the ladder.
+    if (isTower) climb(hero, ladder, options);
     return false;
   }
   const isTogether = hero.canGroupMove;

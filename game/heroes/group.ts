@@ -43,7 +43,10 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
     const isBeyond = point && (point.x - other.x) * (point.x - hero.x) < 0;
     if (isBeyond) continue;
     if (point && followsOnLadder(other, hero)) other.ashore = point.clone();
-    else other.goAlone(point?.clone() ?? null);
+    else {
+      other.goAlone(point?.clone() ?? null);
+      other.follows = hero;
+    }
   }
   hero.goAlone(point);
   hero.leads = true;
@@ -85,6 +88,15 @@ export function makeRoom(hero: CharacterHero): void {
 function isBeside(one: CharacterHero, other: CharacterHero): boolean {
   const isLevel = Math.abs(one.y + one.radius - other.y - other.radius) < STEP;
   return isLevel && (one.isGoing || Math.abs(one.x - other.x) < ROOM);
+}
+
+/** What stopped them on the way with him may be gone: those left behind try once more. */
+export function fetchOthers(hero: CharacterHero): void {
+  for (const one of othersOf(hero)) {
+    const isBehind = (hero.x - one.x) * hero.scaleX > 2 * ROOM;
+    const wasStopped = one.follows === hero && one.isStanding && !hasPlans(one);
+    if (isBehind && wasStopped) one.goAlone(new Point(hero.x - hero.scaleX * ROOM, one.y));
+  }
 }
 
 function stepAside(other: CharacterHero, hero: CharacterHero, side: number): void {

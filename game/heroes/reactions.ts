@@ -4,7 +4,7 @@ import { play, playLoop } from "../sound/play";
 import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { leaveLadder, takeLadder } from "./climbing";
-import { jumpAfter, makeRoom } from "./group";
+import { fetchOthers, jumpAfter, makeRoom } from "./group";
 import { endTogether, isTogether, startTogether } from "./jointActions";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
@@ -39,6 +39,7 @@ export function beforeAnimation(hero: CharacterHero): void {
 function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
   if (prevState === "go" && hero.leads) makeRoom(hero);
+  if (hero.leads) fetchOthers(hero);
   hero.leads = false;
   const isLanding = prevState === "fly" || prevState === "fly_down";
   const leader = hero.physWorld.currentWumba;
