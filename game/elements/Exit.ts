@@ -90,16 +90,23 @@ export class Exit extends PhysicsMovie {
 
   holds(hero: CharacterHero): boolean {
     const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
-    // Not its drawing: one stands beside the sign, too.
-    return isThere && this.getBounds(this.parent).contains(hero.x, hero.y);
+    return isThere && this.isAround(hero.x, hero.y);
+  }
+
+  /** Not only its drawing: one stands beside the sign, too. */
+  isAround(x: number, y: number): boolean {
+    return this.getBounds(this.parent).contains(x, y);
   }
 
   /** Each friend has his petal on the sign: one sees who is still missing. */
   private countIn(hero: CharacterHero, isInside: boolean): void {
-    const name = hero.classS.replace("wumba", "petal");
-    const petal = this.myMC.getChildByName(name) as MovieClip | null;
+    const petal = this.petalOf(hero);
     const state = isInside ? "risen" : "rest";
     if (petal && petal.currentLabel !== state) petal.gotoAndStop(state);
+  }
+
+  private petalOf({ classS }: CharacterHero): MovieClip | null {
+    return this.myMC.getChildByName(classS.replace("wumba", "petal")) as MovieClip | null;
   }
 
   private welcome(hero: CharacterHero): void {
@@ -121,6 +128,7 @@ export class Exit extends PhysicsMovie {
       world.fadeOutExit(true);
       return;
     }
+    for (const hero of world.wumbas) this.petalOf(hero)?.gotoAndStop("flying");
     this.dispatchEvent(new Event(Exit.CAME_TO_EXIT));
     world.onCompleteLevel(this.noDelay === 0, this.noDelay === 1 ? 0 : Number.NaN);
   }
