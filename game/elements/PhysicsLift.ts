@@ -2,12 +2,16 @@ import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { XML } from "zovir/xml";
-import type { Joint, Shape } from "../physics/engine/World";
+import type { Bounds, Joint, Shape } from "../physics/engine/World";
 import { MATERIAL, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMovedBy } from "./PhysicsMovedBy";
+
+/** In pixels: no lift rests deeper. */
+const PIT = 20;
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
  * Goes up and down between its place and `dy` pixels from there: to the end while a partner switch is
@@ -151,11 +155,26 @@ export class PhysicsLift extends PhysicsMovedBy {
 
   private arrive(y: number, limit: "start" | "end"): void {
     this.setPos({ x: this._startX, y });
+    if (this._Move > 0) this.pickUp();
     this.Move = 0;
     this.carryOn(0, this._Move * this.m);
     this.positionLimit = limit;
     if (this.isSwitchedOn) this.dispatchEvent(new Event(PhysicsLift.EVENT_LIFT_READY));
     this.playStopLoopSound(false);
+  }
+
+  /** Who stood where it has come down to stands on it now: he would not get out of its pit. */
+  private pickUp(): void {
+    const shape = this.myShapes[0];
+    if (!shape) return;
+    const { left, right, top } = shape.bounds(bounds);
+    for (const hero of this.physWorld.wumbas) {
+      const depth = hero.y + hero.radius - top * SCALE;
+      const isOver = hero.x > left * SCALE && hero.x < right * SCALE;
+      if (isOver && depth > 1 && depth < PIT) {
+        hero.setPos({ x: hero.x, y: top * SCALE - hero.radius });
+      }
+    }
   }
 
   private playStopLoopSound(on: boolean): void {
