@@ -7,6 +7,8 @@ import { Tip } from "./Tip";
 
 /** In pixels: a text of more lines moves up. */
 const TALL = { height: 70, up: 10 };
+/** In pixels: a single line stands in their middle. */
+const TWO_LINES = 44;
 
 /** What somebody thinks: it comes up after a while and goes again; other hints of its number wait. */
 export class Thought extends Tip {
@@ -33,6 +35,7 @@ export class Thought extends Tip {
       field.x += field.width;
     }
     if (field.textHeight > TALL.height) field.y -= TALL.up;
+    else field.y += Math.max(0, TWO_LINES - field.textHeight) / 2;
   }
 
   override setEventListeners(on: boolean): void {
