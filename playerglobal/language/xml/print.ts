@@ -102,7 +102,7 @@ class TagNamespaces {
   declarations(): string {
     const written = new Set<string>();
     let text = "";
-    for (const { prefix, uri } of this._added.toReversed()) {
+    for (const { prefix, uri } of [...this._added].reverse()) {
       const key = prefix ?? "";
       if (written.has(key) || !(uri || this._endsDefault(key))) continue;
       written.add(key);
