@@ -12,6 +12,9 @@ import { reflection } from "./reflection.ts";
 const TESTS = "{assets,controls,game,playerglobal,sdk}/**/*.test.ts";
 const CHUNK = "tests-chunk:";
 
+/** Traces name the lines of the tests alone; pages would read maps of all else, four times its size. */
+const NO_MAP = { mappings: "" };
+
 /** A part of the bundle by its path: that of the test, or the name of what several tests share. */
 type Bundle = ReadonlyMap<string, Rolldown.OutputChunk>;
 
@@ -31,8 +34,9 @@ export const bundledTests: Plugin = {
     if (!id.startsWith(CHUNK) && !/(?<!\.node)\.test\.ts$/.test(name)) return null;
     bundle ??= makeBundle();
     const chunk = (await bundle).get(name);
-    return chunk && { code: chunk.code, map: chunk.map };
+    return chunk && { code: chunk.code, map: id.startsWith(CHUNK) ? NO_MAP : chunk.map };
   },
+  transform: (code, id) => (id.includes("/node_modules/") ? { code, map: NO_MAP } : null),
 };
 
 async function makeBundle(): Promise<Bundle> {
@@ -57,7 +61,11 @@ async function makeBundle(): Promise<Bundle> {
         input: Object.fromEntries(input.map((file) => [file, file])),
         external: /^vitest(\/|$)/,
         preserveEntrySignatures: "strict",
-        output: { entryFileNames: "[name]", chunkFileNames: "bundled-[name]-[hash].js" },
+        output: {
+          entryFileNames: "[name]",
+          chunkFileNames: "bundled-[name]-[hash].js",
+          sourcemapExcludeSources: true,
+        },
       },
     },
   })) as Rolldown.RolldownOutput;

@@ -31,7 +31,7 @@ const rowOf = (caption: string): HTMLElement => {
 };
 
 afterEach(() => {
-  fire(window, "pointerdown");
+  fire(document.body, "pointerdown");
   fire(document.body, "mouseup");
 });
 
@@ -54,14 +54,14 @@ test.each(["mouseup", "touchend"])(
 
     fire(rowOf("<b>Quality"), release);
     expect(chosen, "the release of the press that opened the menu").toEqual([]);
-    fire(window, "pointerdown");
+    fire(document.body, "pointerdown");
     fire(rowOf("Off"), release);
     expect([chosen, ContextMenu.isOpened]).toEqual([[], true]);
     fire(rowOf("Ctrl+Q"), release);
     expect([chosen, ContextMenu.isOpened]).toEqual([["<b>Quality\tHigh\tCtrl+Q"], false]);
 
     rightClick(menu);
-    fire(window, "pointerdown");
+    fire(document.body, "pointerdown");
     fire(document.body, release);
     expect(ContextMenu.isOpened).toBe(false);
   },
