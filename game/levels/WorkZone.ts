@@ -171,13 +171,13 @@ export class WorkZone extends PhysicsWorld {
   }
 
   private _begin(): void {
-    this._addInterface();
-    this._startSounds();
     this.mouseHelper_mc = this._unpressable(create("mc_jumpHelper"));
     this.mouseHelper_mc.visible = false;
     // The finger was last seen in the level before.
     if (Partner.isMobile) this.mouseHelper_mc.alpha = 0;
     this.addChild(this.mouseHelper_mc);
+    this._addInterface();
+    this._startSounds();
     if (!WorkZone._isRetry) {
       if (!this.isComix) this.game.trackLevelStart();
       WorkZone._begun = getTimer();
