@@ -9,9 +9,9 @@ import { Exit } from "./Exit";
 /** Of the bird's film. */
 const SITS = 40;
 /** In milliseconds. */
-const BEFORE_THE_NEXT = 2000;
-/** In seconds: so long its film takes from the branch to the island. It is the last gram. */
-const BIRD_LANDS = 14 / 24;
+const BEFORE_THE_NEXT = 2500;
+/** In seconds, from the branch on: the bird has landed, and all have time to see it. It is the last gram. */
+const LAST_GRAM = 28 / 24;
 
 /** Where three are too many: a bird more, and the rock that they stand on falls. That is the way on. */
 export class BadAreaT7 extends Exit {
@@ -52,7 +52,7 @@ export class BadAreaT7 extends Exit {
     world.onCompleteLevel(false, BEFORE_THE_NEXT);
     this._bird?.play();
     this._birdSound = playLoop(true, this._birdSound, "bird_loop", 200);
-    this.funcLater(() => this.fall(world), BIRD_LANDS, []);
+    this.funcLater(() => this.fall(world), LAST_GRAM, []);
   }
 
   private fall(world: PhysicsWorld): void {
