@@ -1,5 +1,10 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
-import { buildGame, type ElementState, GamePage, type Site } from "../testing/GamePage";
+import { buildGame, type ElementState, GamePage } from "../testing/GamePage";
+
+/** In the page, where its classes are found by name. */
+declare const asc: {
+  definition(name: "VurArev::WorkZone"): { iAm: { physObjs: { isOn?: boolean }[] } };
+};
 
 /** A field with a crate and a wall on the ground, and a floor above that a ladder leads to. */
 const FIELD = `
@@ -36,36 +41,47 @@ const HOUSE = `
     <wumbaSlim x="250" y="291"/>
     <wumbaMini x="560" y="442"/>
   </world>`;
+const LEVER = `
+  <world backFrame="1">
+    <aBlock x="325" y="430" scaleX="13" scaleY="2.8" myDensity="0"/>
+    <lever x="320" y="345" id="1"/>
+    <wumbaBig x="300" y="338"/>
+  </world>`;
 const LEVEL = 12;
 const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
 type Name = keyof typeof HEADS;
 
-let site: Site;
+let mouse: GamePage;
+let finger: GamePage;
+/** The one of them that a test plays with. */
+let game: GamePage;
+
 beforeAll(async () => {
-  site = await buildGame();
+  const site = await buildGame();
+  [mouse, finger] = await Promise.all(
+    [false, true].map((isPhone) => GamePage.openDriven(site, undefined, "", isPhone)),
+  );
 });
+afterAll(() => Promise.all([mouse?.close(), finger?.close()]));
+
+async function open(level: string): Promise<void> {
+  await game.seed(1);
+  await game.openLevel(LEVEL, level);
+  await game.run(30);
+}
+
+async function look(): Promise<Record<Name | "box1", ElementState>> {
+  const elements = await game.elements();
+  return Object.fromEntries(elements.map((one) => [one.name, one])) as never;
+}
 
 describe.each([
-  ["a mouse", false],
-  ["a finger", true],
-])("heroes guided by %s", (_by, isPhone) => {
-  let game: GamePage;
-
-  beforeAll(async () => {
-    game = await GamePage.openDriven(site, undefined, "", isPhone);
+  ["a mouse", () => mouse],
+  ["a finger", () => finger],
+])("heroes guided by %s", (_by, page) => {
+  beforeAll(() => {
+    game = page();
   });
-  afterAll(() => game?.close());
-
-  async function open(level: string): Promise<void> {
-    await game.seed(1);
-    await game.openLevel(LEVEL, level);
-    await game.run(30);
-  }
-
-  async function look(): Promise<Record<Name | "box1", ElementState>> {
-    const elements = await game.elements();
-    return Object.fromEntries(elements.map((one) => [one.name, one])) as never;
-  }
 
   async function press(name: Name): Promise<void> {
     const hero = (await look())[name];
@@ -228,47 +244,56 @@ describe.each([
   });
 });
 
-/** Whoever is in one place and neither stands nor sleeps is stuck. */
-test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
-  const game = await GamePage.openDriven(site, { width: 844, height: 390 }, "", true);
-  try {
-    await game.openLevel(LEVEL, CLIFF);
-    await game.run(200);
-    await game.tap(760, 440);
-    await game.run(300);
-    const heroes = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
-    for (const { name, x } of heroes) expect(x, name).toBeGreaterThan(600);
-  } finally {
-    await game.close();
+test("a finger beside a lever means the lever, one further away a place to go", async () => {
+  game = finger;
+  const flipped: boolean[] = [];
+  for (const x of [349, 362]) {
+    await open(LEVER);
+    await game.tap(x, 329);
+    flipped.push(
+      await game.page.evaluate(() =>
+        asc.definition("VurArev::WorkZone").iAm.physObjs.some(({ isOn }) => isOn),
+      ),
+    );
   }
+  expect(flipped).toEqual([true, false]);
 });
 
+test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
+  game = finger;
+  await game.page.setViewportSize({ width: 844, height: 390 });
+  await open(CLIFF);
+  await game.run(170);
+  await game.tap(760, 440);
+  await game.run(300);
+  const heroes = await look();
+  for (const name of Object.keys(HEADS) as Name[])
+    expect(heroes[name].x, name).toBeGreaterThan(600);
+});
+
+/** Whoever is in one place and neither stands nor sleeps is stuck. */
 test("whatever one taps, everybody comes to rest again", async () => {
-  const game = await GamePage.openDriven(site);
-  try {
-    for (const level of [3, 5, 6]) {
-      await game.seed(level);
-      await game.openLevel(level);
-      let chance = level;
-      const next = (): number => {
-        chance = (chance * 16807) % 2147483647;
-        return chance / 2147483647;
-      };
-      for (let i = 0; i < 60; i++) {
-        await game.tap(10 + 630 * next(), 60 + 420 * next());
-        await game.run(1 + Math.floor(40 * next()));
-      }
-      // What was begun may end.
-      await game.tap(325, 60);
-      await game.run(200);
-      const heroes = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
-      expect(heroes).toHaveLength(3);
-      for (const { name, state } of heroes) {
-        expect(["stand", "deep_sleep"], `${name} in level ${level}`).toContain(state);
-      }
+  game = mouse;
+  game.faults.length = 0;
+  for (const level of [3, 5, 6]) {
+    await game.seed(level);
+    await game.openLevel(level);
+    let chance = level;
+    const next = (): number => {
+      chance = (chance * 16807) % 2147483647;
+      return chance / 2147483647;
+    };
+    for (let i = 0; i < 60; i++) {
+      await game.tap(10 + 630 * next(), 60 + 420 * next());
+      await game.run(1 + Math.floor(40 * next()));
     }
-    expect(game.faults).toEqual([]);
-  } finally {
-    await game.close();
+    // What was begun may end.
+    await game.tap(325, 60);
+    await game.run(200);
+    const heroes = await look();
+    for (const name of Object.keys(HEADS) as Name[]) {
+      expect(["stand", "deep_sleep"], `${name} in level ${level}`).toContain(heroes[name].state);
+    }
   }
+  expect(game.faults).toEqual([]);
 });

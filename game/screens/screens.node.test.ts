@@ -2,9 +2,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
 
 interface Classes {
-  definition(name: "VurArev::WorkZone"): {
-    iAm: { physObjs: { isOn?: boolean }[]; onCompleteLevel(): void };
-  };
+  definition(name: "VurArev::WorkZone"): { iAm: { onCompleteLevel(): void } };
   definition(name: string): {
     iAm: {
       numberLevel: number;
@@ -26,8 +24,8 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all(pages.map((game) => game.close())));
 
-async function open(query: string, isPhone = false): Promise<GamePage> {
-  const game = await GamePage.openDriven(site, undefined, query, isPhone);
+async function open(query: string): Promise<GamePage> {
+  const game = await GamePage.openDriven(site, undefined, query);
   pages.push(game);
   await begin(game);
   return game;
@@ -61,15 +59,21 @@ async function expectAfterTap(game: GamePage, x: number, y: number, shown: strin
 const PLAY = [352, 373] as const;
 const CLOSE = [590, 25] as const;
 
-test.each([
-  { part: 1, level: 8, onNextPage: 14 },
-  { part: 2, level: 9, onNextPage: 16 },
-])("the screens of part $part lead to each other", async ({ part, level, onNextPage }) => {
-  const game = await open(`?part=${part}`);
+/** From the menu of a part that has not begun, around to the menu again. */
+async function visitScreens(game: GamePage, level: number, onNextPage: number): Promise<void> {
   await expectAfterTap(game, 86, 464, "[class ScreenCredits] 1");
   await expectAfterTap(game, ...CLOSE, "[class ScreenMenu] 1");
   // Who has not begun has nothing to choose.
   await expectAfterTap(game, ...PLAY, "[class ScreenLevel] 1");
+  await openMenu(game, level);
+  await expectAfterTap(game, ...PLAY, `[class ScreenMapNew] ${level}`);
+  await game.tap(254, 138);
+  await game.run(20);
+  await expectAfterTap(game, 158, 208, `[class ScreenLevel] ${onNextPage}`);
+  await openMenu(game, level);
+}
+
+async function openMenu(game: GamePage, level: number): Promise<void> {
   await game.page.evaluate((level) => {
     const { asc } = globalThis as unknown as { asc: Classes };
     const { iAm } = asc.definition("VurArev::Game");
@@ -77,15 +81,11 @@ test.each([
     iAm.goScreenMenu();
   }, level);
   await game.run(1);
-  await expectAfterTap(game, ...PLAY, `[class ScreenMapNew] ${level}`);
-  await game.tap(254, 138);
-  await game.run(20);
-  await expectAfterTap(game, 158, 208, `[class ScreenLevel] ${onNextPage}`);
-  expect(game.faults).toEqual([]);
-});
+}
 
-test("who turned the music off does not hear it in the other part", async () => {
+test("the screens of each part lead to each other, and music that was turned off stays off", async () => {
   const game = await open("?part=1");
+  await visitScreens(game, 8, 14);
   await game.tap(36, 464);
   await game.page.evaluate(() => {
     const { asc } = globalThis as unknown as { asc: Classes };
@@ -98,6 +98,8 @@ test("who turned the music off does not hear it in the other part", async () => 
     return asc.definition("VurArev::Game").iAm.is_music;
   });
   expect(await isHeard).toBe(false);
+  await visitScreens(game, 9, 16);
+  expect(game.faults).toEqual([]);
 });
 
 test("a level is won once and for good, whatever happens before the next one begins", async () => {
@@ -123,26 +125,4 @@ test("a level is won once and for good, whatever happens before the next one beg
   });
   await game.run(240);
   expect(await game.levelShown()).toBe(3);
-});
-
-const LEVER_LEVEL = `<world backFrame="1">
-  <aBlock x="325" y="430" scaleX="13" scaleY="2.8" myDensity="0"/>
-  <lever x="320" y="345" id="1"/><wumbaBig x="300" y="338"/>
-</world>`;
-
-test("a finger beside a lever means the lever, one further away a place to go", async () => {
-  const game = await open("", true);
-  const flipped: (boolean | undefined)[] = [];
-  for (const x of [349, 362]) {
-    await game.openLevel(2, LEVER_LEVEL);
-    await game.run(30);
-    await game.tap(x, 329);
-    flipped.push(
-      await game.page.evaluate(() => {
-        const { asc } = globalThis as unknown as { asc: Classes };
-        return asc.definition("VurArev::WorkZone").iAm.physObjs.find(({ isOn }) => isOn)?.isOn;
-      }),
-    );
-  }
-  expect(flipped).toEqual([true, undefined]);
 });

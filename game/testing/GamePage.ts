@@ -154,11 +154,11 @@ export class GamePage {
         BaseAudioContext.prototype.decodeAudioData = () => new Promise(() => {});
         globalThis.startProjectAvailable = () => {
           const page = globalThis as unknown as Starter;
-          page.startProject(document.body, null, null, null, (stage) => {
-            stage._clock.drive();
-            document.getElementById("loading")?.remove();
-          });
+          page.startProject(document.body, null, null, null, (stage) => stage._clock.drive());
         };
+        document.addEventListener("DOMContentLoaded", () => {
+          document.getElementById("loading")?.remove();
+        });
       });
     };
     const game = await GamePage.open({ ...site, prepare }, ...more);
