@@ -49,7 +49,7 @@ async function play(page: Page): Promise<string> {
   return data;
 }
 
-test.each([
+test.concurrent.each([
   { what: "no service is set", settings: "", expected: [] },
   {
     what: "players have not agreed",
@@ -70,7 +70,7 @@ test.each([
   await context.close();
 });
 
-test.each([
+test.concurrent.each([
   { what: "its hash fits", hashed: (script: string) => script, portal: "yandex" },
   { what: "never when its hash does not fit", hashed: () => "another", portal: "other" },
 ])("a newer SDK takes over, $what", async ({ hashed, portal }) => {

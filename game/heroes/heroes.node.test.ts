@@ -48,6 +48,7 @@ const LEVER = `
     <wumbaBig x="300" y="338"/>
   </world>`;
 const LEVEL = 12;
+const WIDE_PHONE = { width: 844, height: 390 };
 const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
 type Name = keyof typeof HEADS;
 
@@ -58,9 +59,10 @@ let game: GamePage;
 
 beforeAll(async () => {
   const site = await buildGame();
-  [mouse, finger] = await Promise.all(
-    [false, true].map((isPhone) => GamePage.openDriven(site, undefined, "", isPhone)),
-  );
+  [mouse, finger] = await Promise.all([
+    GamePage.openDriven(site),
+    GamePage.openDriven(site, WIDE_PHONE, "", true),
+  ]);
 });
 afterAll(() => Promise.all([mouse?.close(), finger?.close()]));
 
@@ -261,7 +263,6 @@ test("a finger beside a lever means the lever, one further away a place to go", 
 
 test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
   game = finger;
-  await game.page.setViewportSize({ width: 844, height: 390 });
   await open(CLIFF);
   await game.run(170);
   await game.tap(760, 440);

@@ -47,7 +47,8 @@ afterAll(async () => {
 
 declare const requests: typeof import("./request");
 
-test.each([
+// Side by side, since each listens for a while whether something more comes.
+test.concurrent.each([
   { path: "/200", ends: ["complete"] },
   { path: "/204", ends: ["error"] },
   { path: "/400", ends: ["error"] },
