@@ -27,8 +27,18 @@ const open = (options: BrowserContextOptions, params = PARAMS): Promise<Page> =>
 
 const takeLog = (page: Page): Promise<string[]> => page.evaluate(() => eventLog.splice(0));
 
+/** A page that other tests use, too. */
+async function shareDesktop(): Promise<Page> {
+  const page = await pages.share(DESKTOP, PARAMS);
+  await page.evaluate(() => {
+    stage.focus = null;
+  });
+  await takeLog(page);
+  return page;
+}
+
 test("the mouse, on a desktop", async () => {
-  const page = await open(DESKTOP);
+  const page = await shareDesktop();
   await page.mouse.move(150, 250);
   await takeLog(page);
   await page.mouse.move(350, 250);
@@ -84,11 +94,10 @@ test("the mouse, on a desktop", async () => {
     return eventLog.splice(0);
   });
   expect(wheel).toEqual(["C: mouseWheel 3"]);
-  await page.context().close();
 });
 
 test("keys go to the object with the focus, else to the stage", async () => {
-  const page = await open(DESKTOP);
+  const page = await shareDesktop();
   await page.keyboard.press("a");
   expect(await takeLog(page)).toEqual(["stage: keyDown 65 97", "stage: keyUp 65 97"]);
   await page.mouse.click(350, 250);
@@ -100,7 +109,6 @@ test("keys go to the object with the focus, else to the stage", async () => {
     "C: mouseFocusChange",
     "C: focusOut",
   ]);
-  await page.context().close();
 });
 
 type Finger = readonly [id: number, x: number, y: number];
@@ -150,7 +158,7 @@ test("touches, on a phone", async () => {
     "C: touchEnd 1",
     "stage: rollOut",
   ]);
-  await page.context().close();
+  await page.close();
 });
 
 test("a touch leaves the mouse as it was, and is not taken for one as well", async () => {
@@ -175,11 +183,11 @@ test("a touch leaves the mouse as it was, and is not taken for one as well", asy
   expect(await clicks()).toEqual(["C: click"]);
   await page.mouse.move(150, 250);
   expect(await takeLog(page)).toContain("A: rollOver");
-  await page.context().close();
+  await page.close();
 });
 
 test("keys and buttons that are let go elsewhere come up", async () => {
-  const page = await open(DESKTOP);
+  const page = await shareDesktop();
   await page.mouse.click(150, 250);
   await page.keyboard.down("a");
   await takeLog(page);
@@ -202,7 +210,6 @@ test("keys and buttons that are let go elsewhere come up", async () => {
   const log = await takeLog(page);
   expect(log.slice(0, 2)).toEqual(["stage: mouseUp", "A: releaseOutside"]);
   expect(log.join()).toContain("C: rollOver");
-  await page.context().close();
 });
 
 test("the pointer finds its object on a canvas that is stretched, scrolled or framed", async () => {
@@ -228,7 +235,7 @@ test("the pointer finds its object on a canvas that is stretched, scrolled or fr
     box.scrollTop = 50;
   });
   expect(await clickAt(170, 220)).toEqual([50, 50, 150]);
-  await page.context().close();
+  await page.close();
 });
 
 /** Of the marks at the left and right of the top, and the left and right of the bottom. */
@@ -287,7 +294,7 @@ const FITS: readonly (readonly [string, string, Place, (Place | null)[]])[] = [
 test("scale modes and alignments put the stage where it belongs, also after a resize", async () => {
   const page = await open({ viewport: { width: 640, height: 480 } });
   for (const [scaleMode, align, [width, height], places] of FITS) {
-    await page.evaluate((settings) => Object.assign(stage, settings), { scaleMode, align });
+    await page.evaluate((settings) => void Object.assign(stage, settings), { scaleMode, align });
     await page.setViewportSize({ width, height });
     await page.waitForFunction((wanted) => stage._viewport.width === wanted, width);
     const seen = places.flatMap((place, i) => (place ? [[place, MARKS[i]] as const] : []));
@@ -298,7 +305,7 @@ test("scale modes and alignments put the stage where it belongs, also after a re
     expect(resizes).toBe(scaleMode === "noScale");
   }
   expect(await page.evaluate(() => [stage.stageWidth, stage.stageHeight])).toEqual([700, 550]);
-  await page.context().close();
+  await page.close();
 });
 
 test("a program made for landscape is shown turned on a phone that is held upright", async () => {
@@ -321,11 +328,11 @@ test("a program made for landscape is shown turned on a phone that is held uprig
   await expect
     .poll(() => colorsAt(page, [42, 3], [458, 3], [42, 322], [458, 322]), SOON)
     .toEqual(MARKS);
-  await page.context().close();
+  await page.close();
 });
 
 test("full screen is taken on a press and given back", async () => {
-  const page = await open(DESKTOP);
+  const page = await shareDesktop();
   await page.evaluate(() => {
     addEventListener("mouseup", () => (stage.displayState = "fullScreen"), { once: true });
   });
@@ -340,7 +347,6 @@ test("full screen is taken on a press and given back", async () => {
   await expect
     .poll(() => colorsAt(page, [5, 5], [645, 5], [5, 495], [645, 495]), SOON)
     .toEqual(MARKS);
-  await page.context().close();
 });
 
 test("a hidden page lets go of the mouse and the focus, and time stands still", async () => {
@@ -371,7 +377,7 @@ test("a hidden page lets go of the mouse and the focus, and time stands still", 
     "A: rollOut",
   ]);
   expect(log.slice(-3)).toEqual(["A: focusOut", "stage: deactivate", "stage: activate"]);
-  await page.context().close();
+  await page.close();
 });
 
 test("a lost GPU context leads to a screen with a button that loads the page anew", async () => {
@@ -389,6 +395,7 @@ test("a lost GPU context leads to a screen with a button that loads the page ane
   });
   expect(isPaused, "a stopped stage hears of the page").toBe(false);
 
+  await page.clock.install();
   // After a crash browsers refuse new contexts for a while.
   await page.addInitScript(() => {
     const give = HTMLCanvasElement.prototype.getContext as (...args: unknown[]) => null;
@@ -400,12 +407,12 @@ test("a lost GPU context leads to a screen with a button that loads the page ane
   let loaded = page.waitForEvent("load");
   await button.click();
   await loaded;
-  await pages.addProgram(page);
   await page.evaluate((params) => createStage(params), PARAMS);
   await page.getByText("switched off its graphics for the moment").waitFor();
   await page.getByRole("button", { name: "Try again" }).waitFor();
   loaded = page.waitForEvent("load");
   await page.evaluate(() => sessionStorage.setItem("gpu", "back"));
+  await page.clock.fastForward(5000);
   await loaded;
-  await page.context().close();
+  await page.close();
 });

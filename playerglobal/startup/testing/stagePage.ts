@@ -1,49 +1,60 @@
 /** For tests that drive a whole page from Node: one program, built and opened in real pages. */
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { existsSync, readFileSync } from "node:fs";
 import type { Browser, BrowserContextOptions, Page } from "playwright";
-import { build } from "vite";
+import { build, type Rolldown } from "vite";
+import { onTestFailed } from "vitest";
 import { closePages, testBrowser } from "../../../tools/testBrowser";
+import { TestSite } from "../../../tools/testSite";
 import type { StageParams } from "../parts";
 
-const HEAD =
-  '<meta name="viewport" content="width=device-width"><style>html,body,#game{height:100%;margin:0}</style>';
+const PAGE = `<!doctype html>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<style>html, body, #game { height: 100%; margin: 0 }</style>
+<div id="game"></div>
+<script src="/program.js"></script>`;
 
 export class StagePages {
+  private readonly _shared = new Map<string, Promise<Page>>();
+
   private constructor(
-    private readonly _folder: string,
+    private readonly _site: TestSite,
     private readonly _browser: Browser,
   ) {}
 
   /** The program is a path from the project's folder. */
   static async start(program: string): Promise<StagePages> {
-    const folder = mkdtempSync(join(tmpdir(), "stage-"));
-    await build({
+    const [{ output }] = (await build({
       configFile: false,
       logLevel: "error",
       define: { "import.meta.url": "location.href" },
       build: {
-        outDir: folder,
+        write: false,
         target: "es2022",
         minify: false,
-        lib: { entry: program, formats: ["iife"], name: "_", fileName: () => "program.js" },
+        lib: { entry: program, formats: ["iife"], name: "_" },
       },
+    })) as Rolldown.RolldownOutput[];
+    const site = await TestSite.start((path) => {
+      if (path === "") return PAGE;
+      if (path === "program.js") return output[0].code;
+      return existsSync(path) ? readFileSync(path) : undefined;
     });
-    writeFileSync(join(folder, "index.html"), `<!doctype html>${HEAD}<div id=game></div>`);
-    return new StagePages(folder, await testBrowser());
+    return new StagePages(site, await testBrowser());
+  }
+
+  /** A page for several tests, whose program they leave as it was. One that fails takes it with it. */
+  share(options: BrowserContextOptions, params: StageParams): Promise<Page> {
+    const kind = JSON.stringify([options, params]);
+    const page = this._shared.get(kind) ?? this.open(options, params);
+    this._shared.set(kind, page);
+    onTestFailed(() => void this._shared.delete(kind));
+    return page;
   }
 
   async open(options: BrowserContextOptions, params: StageParams): Promise<Page> {
-    const page = await (await this._browser.newContext(options)).newPage();
-    await page.route("http://stage.test/**", (route) => {
-      const path = new URL(route.request().url()).pathname;
-      const isOurs = path.startsWith("/native/built/") || path.startsWith("/assets/");
-      if (isOurs) return route.fulfill({ path: `.${path}` });
-      return route.fulfill({ path: join(this._folder, path === "/" ? "index.html" : path) });
-    });
+    const page = await this._browser.newPage({ ...options, proxy: this._site.proxy });
     await page.goto("http://stage.test/");
-    await this.addProgram(page);
     await page.evaluate(
       (given) => new Promise((resolve) => createStage(given, null, null, () => resolve(0))),
       params,
@@ -51,13 +62,9 @@ export class StagePages {
     return page;
   }
 
-  async addProgram(page: Page): Promise<void> {
-    await page.addScriptTag({ content: readFileSync(join(this._folder, "program.js"), "utf8") });
-  }
-
   async close(): Promise<void> {
     await closePages();
-    rmSync(this._folder, { recursive: true, force: true });
+    this._site.close();
   }
 }
 
