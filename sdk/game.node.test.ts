@@ -49,8 +49,7 @@ beforeAll(async () => {
       ${sdk}
     };
     startSdk();`;
-  game = await GamePage.open({ ...site, sdk: script, prepare: services.prepare });
-  await game.drive();
+  game = await GamePage.openDriven({ ...site, sdk: script, prepare: services.prepare });
 });
 
 beforeEach(() => {

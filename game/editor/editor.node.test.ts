@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { buildGame, GamePage } from "../testing/GamePage";
 
 test("a level whose element was moved is built again from its node's text", async () => {
-  const game = await GamePage.open(await buildGame("game/develop.ts"), undefined, "?develop=1");
+  const site = await buildGame("game/develop.ts");
+  const game = await GamePage.openDriven(site, undefined, "?develop=1");
   const { page } = game;
   await game.openLevel(2, '<world backFrame="1"><box1 x="450" y="200" id="7"/></world>');
-  await game.drive();
   await game.tap(631, 71);
   await game.press(450, 200);
   await game.move(480, 230);
