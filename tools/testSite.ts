@@ -1,15 +1,16 @@
+import { readFileSync, statSync } from "node:fs";
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
-import { extname } from "node:path";
+import { extname, join } from "node:path";
 
 const TYPES: Readonly<Record<string, string>> = {
-  "": "text/html",
   ".css": "text/css",
   ".html": "text/html",
   ".js": "text/javascript",
   ".png": "image/png",
   ".wasm": "application/wasm",
 };
+const START = "index.html";
 
 /**
  * The proxy of a page: it has the files for any host, so nothing gets out. Pages get theirs in a tenth
@@ -18,10 +19,17 @@ const TYPES: Readonly<Record<string, string>> = {
 export class TestSite {
   private constructor(private readonly _server: Server) {}
 
-  /** Paths begin behind the host's slash; what is not found is answered with 404. */
-  static async start(find: (path: string) => string | Buffer | undefined): Promise<TestSite> {
+  /** A file is one of those given by name, or lies in the first of the folders that has it. */
+  static async start(
+    folders: readonly string[],
+    made: Readonly<Record<string, string>> = {},
+  ): Promise<TestSite> {
+    const find = (path: string): string | Buffer | undefined => {
+      const file = folders.map((folder) => join(folder, path)).find(isFile);
+      return made[path] ?? (file && readFileSync(file));
+    };
     const server = createServer(({ url = "" }, response) => {
-      const path = new URL(url).pathname.slice(1);
+      const path = new URL(url).pathname.slice(1) || START;
       const content = find(path);
       response.setHeader("Content-Type", TYPES[extname(path)] ?? "application/octet-stream");
       response.writeHead(content === undefined ? 404 : 200).end(content);
@@ -40,3 +48,6 @@ export class TestSite {
     this._server.closeAllConnections();
   }
 }
+
+const isFile = (path: string): boolean =>
+  statSync(path, { throwIfNoEntry: false })?.isFile() ?? false;

@@ -1,9 +1,10 @@
-import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { build, type Rolldown } from "vite";
 import { expect, test } from "vitest";
+import type { Stage } from "../../playerglobal/display/Stage";
 import { builtAssets } from "../../tools/builtOnce";
 import { closePages, testBrowser } from "../../tools/testBrowser";
+import { TestSite } from "../../tools/testSite";
 
 async function buildProgram(): Promise<string> {
   const [{ output }] = (await build({
@@ -26,28 +27,21 @@ async function buildProgram(): Promise<string> {
 }
 
 test("every symbol of the bundle constructs by name, with what its row promises", async () => {
-  const folder = await builtAssets();
-  const bundle = new Map(
-    readdirSync(folder).map((file) => [file, readFileSync(join(folder, file))]),
-  );
-  const script = await buildProgram();
-  const browser = await testBrowser();
-  const page = await browser.newPage();
-  await page.route("http://game.test/**", (route) => {
-    const path = new URL(route.request().url()).pathname.slice(1);
-    if (path.startsWith("native/built/")) return route.fulfill({ path });
-    const body = {
-      "": "<meta charset=utf-8><script src=game.js></script><div id=game>",
-      "game.js": script,
-    }[path];
-    if (body !== undefined) return route.fulfill({ body, contentType: path ? "" : "text/html" });
-    return route.fulfill(bundle.has(path) ? { body: bundle.get(path) } : { status: 404 });
+  const site = await TestSite.start([await builtAssets(), "."], {
+    "index.html": "<meta charset=utf-8><script src=game.js></script><div id=game>",
+    "game.js": await buildProgram(),
   });
+  const browser = await testBrowser();
+  const page = await browser.newPage({ proxy: site.proxy });
   await page.goto("http://game.test/");
-  await page.evaluate(() => createStage({ parent: "game" }, null, null, null));
+  // Nobody looks at the stage.
+  await page.evaluate(() =>
+    createStage({ parent: "game" }, null, null, (stage: Stage) => stage._clock.drive()),
+  );
   await page.waitForFunction(() => globalThis.findings);
   const { count, faults } = await page.evaluate(() => globalThis.findings);
   await closePages();
+  site.close();
   expect(faults).toEqual([]);
   expect(count).toBeGreaterThan(7);
 }, 90_000);

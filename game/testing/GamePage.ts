@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { CDPSession, Page } from "playwright";
 import { build } from "vite";
@@ -45,14 +45,6 @@ async function buildScript(entry: string, folder: string): Promise<void> {
       lib: { entry: join(ROOT, entry), formats: ["iife"], name: "_", fileName: () => SCRIPT },
     },
   });
-}
-
-function contentOf(site: Site, path: string): string | Buffer | undefined {
-  if (path === SCRIPT) return site.script;
-  if (path === "sdk.js") return site.sdk ?? "";
-  const folders = [site.folder, join(ROOT, "www"), ROOT];
-  const file = folders.map((folder) => join(folder, path)).find((each) => existsSync(each));
-  return file && readFileSync(file);
 }
 
 export interface ElementState {
@@ -122,7 +114,10 @@ export class GamePage {
     site: Site,
     ...[size = { width: 650, height: 500 }, query = "", isPhone = false]: PageOptions
   ): Promise<GamePage> {
-    const files = await TestSite.start((path) => contentOf(site, path || "index.html"));
+    const files = await TestSite.start([site.folder, join(ROOT, "www"), ROOT], {
+      [SCRIPT]: site.script,
+      "sdk.js": site.sdk ?? "",
+    });
     const browser = await testBrowser();
     const page = await browser.newPage({
       viewport: size,

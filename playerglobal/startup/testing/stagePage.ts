@@ -1,5 +1,4 @@
 /** For tests that drive a whole page from Node: one program, built and opened in real pages. */
-import { existsSync, readFileSync } from "node:fs";
 import type { Browser, BrowserContextOptions, Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { onTestFailed } from "vitest";
@@ -35,11 +34,8 @@ export class StagePages {
         lib: { entry: program, formats: ["iife"], name: "_" },
       },
     })) as Rolldown.RolldownOutput[];
-    const site = await TestSite.start((path) => {
-      if (path === "") return PAGE;
-      if (path === "program.js") return output[0].code;
-      return existsSync(path) ? readFileSync(path) : undefined;
-    });
+    const made = { "index.html": PAGE, "program.js": output[0].code };
+    const site = await TestSite.start(["."], made);
     return new StagePages(site, await testBrowser());
   }
 
