@@ -1,7 +1,6 @@
 import { existsSync, mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { buildAssets } from "../assets/compiler/buildAssets";
 
 /**
  * Answers a folder with what several files of tests need. They run side by side; in a run of them all,
@@ -30,4 +29,9 @@ export async function builtOnce(
 }
 
 /** The folder with the game's libraries. */
-export const builtAssets = (): Promise<string> => builtOnce("assets", buildAssets);
+export const builtAssets = (): Promise<string> =>
+  builtOnce("assets", async (folder) => {
+    // The compiler is large, and most of those who ask find the libraries made.
+    const { buildAssets } = await import("../assets/compiler/buildAssets");
+    await buildAssets(folder);
+  });
