@@ -10,6 +10,8 @@ const LOOSE = 0.1;
 
 /** The ball of a crane: driven into somebody, it beats him and sets the crate beside him free. */
 export class ChainPirat extends PhysicsMovedBy {
+  /** Places notice it, as they notice heroes. */
+  override isContactSwitches = true;
   private _box: PhysicsMovie | null = null;
   private _hasStruck = false;
 

@@ -34,6 +34,7 @@ const SCRIPTS: Readonly<Record<number, Script>> = {
   28: { of: ["tribesman4", "tribesman_target"], event: REMOVED_PHYSICS, run: winWhenBothAreBeaten },
   30: { event: "came_to_exit", run: callOctopus },
   34: {
+    of: ["tribe_lever", "pult"],
     event: SWITCHED,
     run: (zone) => zone.getClassG(CharacterOther)[0]?.showAnimation("look_up"),
   },
