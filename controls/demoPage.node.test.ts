@@ -16,7 +16,7 @@ async function touched(phone: Phone, gesture: () => Promise<void>): Promise<stri
 }
 
 test.each(["auto", "window"])("fingers hold keys, each its own (%s)", async (mode) => {
-  const phone = await demo.open("keys", mode);
+  const phone = await demo.share("keys", mode);
   const [arrows, button, box, fire] = await Promise.all([0, 1, 2, 3].map((i) => phone.control(i)));
   const inLeft = arrows.x - arrows.width / 4;
   const inRight = arrows.x + arrows.width / 4;
@@ -37,7 +37,6 @@ test.each(["auto", "window"])("fingers hold keys, each its own (%s)", async (mod
     [() => phone.lift(2), `keyUp ${X}`],
   ];
   for (const [gesture, heard] of steps) expect(await touched(phone, gesture)).toBe(heard);
-  await phone.page.context().close();
 });
 
 test("no key stays down when the page turns or disappears under the fingers", async () => {
@@ -110,7 +109,7 @@ test.each<[set: string, gestures: [index: number, way: Way, heard: string][]]>([
 });
 
 test.each(["auto", "window"])("a focused object gets the keys first (%s)", async (mode) => {
-  const phone = await demo.open("keys", mode);
+  const phone = await demo.share("keys", mode);
   const { x, y } = await phone.control(1);
   await phone.page.evaluate(() => {
     field.stage!.focus = field;
@@ -119,7 +118,9 @@ test.each(["auto", "window"])("a focused object gets the keys first (%s)", async
   expect(await touched(phone, press)).toBe(`field keyDown ${A}, keyDown ${A}`);
   const lift = () => phone.lift(1);
   expect(await touched(phone, lift)).toBe(`field keyUp ${A}, keyUp ${A}`);
-  await phone.page.context().close();
+  await phone.page.evaluate(() => {
+    field.stage!.focus = null;
+  });
 });
 
 test("the publisher's buttons stand in their corners and open what the SDK has", async () => {

@@ -2,23 +2,31 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, type CDPSession, devices, type Page } from "playwright";
+import { Shared } from "../../tools/Shared";
 import { closePages, testBrowser } from "../../tools/testBrowser";
+import { TestSite } from "../../tools/testSite";
 import { buildDemo } from "./buildDemo";
 
 /** The page with the controls, on a phone whose screen is touched for real. */
 export class DemoPage {
   static readonly WIDTH = 800;
   static readonly HEIGHT = 450;
+  private readonly _shared = new Shared<Phone>();
 
   private constructor(
     private readonly _folder: string,
+    private readonly _site: TestSite,
     private readonly _browser: Browser,
   ) {}
 
   static async build(): Promise<DemoPage> {
     const folder = mkdtempSync(join(tmpdir(), "controls-"));
     await buildDemo(folder);
-    return new DemoPage(folder, await testBrowser());
+    return new DemoPage(folder, await TestSite.start([folder]), await testBrowser());
+  }
+
+  share(set: string, mode: string): Promise<Phone> {
+    return this._shared.get(`${set} ${mode}`, () => this.open(set, mode));
   }
 
   /** `prepare` runs on the page before anything else. */
@@ -29,17 +37,19 @@ export class DemoPage {
       viewport: size,
       screen: size,
       deviceScaleFactor: 1,
+      proxy: this._site.proxy,
     });
     const page = await context.newPage();
-    if (prepare) await page.addInitScript(prepare);
-    await page.route("http://game.test/**", (route) => {
-      const path = new URL(route.request().url()).pathname.slice(1) || "index.html";
-      return route.fulfill({ path: join(this._folder, path) });
+    // However long a test takes, no held key repeats; and nothing is drawn, for nobody looks.
+    await page.addInitScript(() => {
+      globalThis.whenStarted = ({ _clock: clock }) => {
+        clock.drive();
+        clock.advance(1, false);
+      };
     });
+    if (prepare) await page.addInitScript(prepare);
     await page.goto(`http://game.test/?set=${set}&mode=${mode}`);
     await page.waitForFunction((width) => heard.length > 0 && innerWidth === width, size.width);
-    // However long a test takes, no held key repeats.
-    await page.evaluate(() => field.stage!._clock.drive());
     const phone = new Phone(page, await context.newCDPSession(page));
     await phone.heard();
     return phone;
@@ -47,6 +57,7 @@ export class DemoPage {
 
   async close(): Promise<void> {
     await closePages();
+    this._site.close();
     rmSync(this._folder, { recursive: true });
   }
 }
@@ -87,17 +98,15 @@ export class Phone {
   }
 
   /** What the game has heard since the last time. */
-  async heard(): Promise<string> {
-    await this.follow();
-    return this.page.evaluate(() => heard.splice(0).join(", "));
+  heard(): Promise<string> {
+    return this.page.evaluate(async () => {
+      await follow();
+      return heard.splice(0).join(", ");
+    });
   }
 
-  /** Lets the page hear of touches and of its size: browsers tell it with the next frame. */
-  async follow(): Promise<void> {
-    await this.page.evaluate(async () => {
-      await new Promise(requestAnimationFrame);
-      field.stage!._clock.advance(0, false);
-    });
+  follow(): Promise<void> {
+    return this.page.evaluate(() => follow());
   }
 
   private async _send(type: "touchStart" | "touchMove" | "touchEnd", at: Map<number, Place>) {

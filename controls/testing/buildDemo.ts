@@ -1,6 +1,7 @@
 import { cpSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { build } from "vite";
+import { BUNDLE_FILE, scriptOf } from "../../playerglobal/startup/bundleFormat";
 import { builtAssets } from "../../tools/builtOnce";
 
 const PAGE = `<!doctype html>
@@ -10,12 +11,16 @@ const PAGE = `<!doctype html>
 <style>html, body, #game { height: 100%; margin: 0 }</style>
 <div id="game"></div>
 <script src="demo.js"></script>
-<script>createStage({ parent: "game", autoSize: 100 }, null, null, null)</script>
+<script>createStage({ parent: "game", autoSize: 100 }, null, null, globalThis.whenStarted)</script>
 `;
 
 /** Writes the page with the controls, and all that it loads. */
 export async function buildDemo(folder: string): Promise<void> {
-  cpSync(await builtAssets(), folder, { recursive: true });
+  // The controls are in the first library. The game's others, and its music, only take time.
+  const assets = await builtAssets();
+  for (const file of [BUNDLE_FILE, scriptOf(BUNDLE_FILE)]) {
+    cpSync(join(assets, file), join(folder, file));
+  }
   await build({
     configFile: false,
     logLevel: "error",

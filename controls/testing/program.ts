@@ -36,9 +36,17 @@ declare global {
   var field: TextField;
   /** The publisher's own, in the corners of an area of 650 x 500. */
   var buttons: readonly Sprite[];
+  /** The tests' own, which the page calls. */
+  var whenStarted: ((stage: Stage) => void) | undefined;
+  /** Lets the page hear of touches and of its size: browsers tell it with the next frame. */
+  function follow(): Promise<void>;
 }
 globalThis.heard = [];
 globalThis.gamepad = Gamepad;
+globalThis.follow = async () => {
+  await new Promise(requestAnimationFrame);
+  globalThis.field.stage!._clock.advance(0, false);
+};
 
 const sets: Readonly<Record<string, () => BaseControl[]>> = {
   keys: () => [

@@ -1,7 +1,7 @@
 /** For tests that drive a whole page from Node: one program, built and opened in real pages. */
 import type { Browser, BrowserContextOptions, Page } from "playwright";
 import { build, type Rolldown } from "vite";
-import { onTestFailed } from "vitest";
+import { Shared } from "../../../tools/Shared";
 import { closePages, testBrowser } from "../../../tools/testBrowser";
 import { TestSite } from "../../../tools/testSite";
 import type { StageParams } from "../parts";
@@ -14,7 +14,7 @@ const PAGE = `<!doctype html>
 <script src="/program.js"></script>`;
 
 export class StagePages {
-  private readonly _shared = new Map<string, Promise<Page>>();
+  private readonly _shared = new Shared<Page>();
 
   private constructor(
     private readonly _site: TestSite,
@@ -39,13 +39,8 @@ export class StagePages {
     return new StagePages(site, await testBrowser());
   }
 
-  /** A page for several tests, whose program they leave as it was. One that fails takes it with it. */
   share(options: BrowserContextOptions, params: StageParams): Promise<Page> {
-    const kind = JSON.stringify([options, params]);
-    const page = this._shared.get(kind) ?? this.open(options, params);
-    this._shared.set(kind, page);
-    onTestFailed(() => void this._shared.delete(kind));
-    return page;
+    return this._shared.get(JSON.stringify([options, params]), () => this.open(options, params));
   }
 
   async open(options: BrowserContextOptions, params: StageParams): Promise<Page> {
