@@ -35,7 +35,7 @@ function winFor(host: string): void {
 test("a publisher's edition begins with its play button, and its server hears of won levels", async () => {
   const asked: string[] = [];
   const site = await buildGame("game/testing/sponsored.ts");
-  const game = await GamePage.openDriven({
+  const game = await GamePage.open({
     ...site,
     async prepare(page) {
       page.on("request", (request) => asked.push(new URL(request.url()).pathname));
@@ -48,6 +48,7 @@ test("a publisher's edition begins with its play button, and its server hears of
     sent.push(`${new URL(route.request().url()).host} ${route.request().postData()}`);
     return route.fulfill({ headers: { "access-control-allow-origin": "*" } });
   });
+  await game.drive();
   const begins = async (): Promise<boolean> => {
     await game.run(10);
     await game.tap(285, 335);

@@ -147,6 +147,12 @@ export class GamePage {
       await site.prepare?.(page);
       await page.addInitScript(() => {
         BaseAudioContext.prototype.decodeAudioData = () => new Promise(() => {});
+        // Behind the ambiences comes nothing but music, half of what there is to load.
+        const { fetch } = globalThis;
+        globalThis.fetch = (file, ...options) =>
+          String(file).endsWith("/Wumbas.ambiences.assets")
+            ? new Promise(() => {})
+            : fetch(file, ...options);
         globalThis.startProjectAvailable = () => {
           const page = globalThis as unknown as Starter;
           page.startProject(document.body, null, null, null, (stage) => stage._clock.drive());
