@@ -34,10 +34,11 @@ test("every symbol of the bundle constructs by name, with what its row promises"
   const browser = await testBrowser();
   const page = await browser.newPage({ proxy: site.proxy });
   await page.goto("http://game.test/");
-  // Nobody looks at the stage.
-  await page.evaluate(() =>
-    createStage({ parent: "game" }, null, null, (stage: Stage) => stage._clock.drive()),
-  );
+  // Nobody looks or listens.
+  await page.evaluate(() => {
+    BaseAudioContext.prototype.decodeAudioData = () => new Promise(() => {});
+    createStage({ parent: "game" }, null, null, (stage: Stage) => stage._clock.drive());
+  });
   await page.waitForFunction(() => globalThis.findings);
   const { count, faults } = await page.evaluate(() => globalThis.findings);
   await closePages();
