@@ -23,9 +23,13 @@ export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
   return hero.y < (ladder.upY + ladder.currentDownY) / 2 ? 1 : -1;
 }
 
+/** That he is on, or on his way to. */
+const ladderOf = (hero: CharacterHero): Ladder | null =>
+  hero.climbLadder ?? hero.waitLadder ?? hero.gotoLadder;
+
 /** He came with the other, who is through with the ladder already. */
 export function followsOnLadder(hero: CharacterHero, other: CharacterHero): boolean {
-  const ladder = hero.climbLadder ?? hero.waitLadder ?? hero.gotoLadder;
+  const ladder = ladderOf(hero);
   const isThrough = (other.isGoState || other.isFlying) && !other.isOnWayToLadder;
   if (!ladder || !isThrough || other.myDynamicGroup !== hero.myDynamicGroup) return false;
   const way = hero.climbLadder ? hero.speedVector.y : wayOnLadder(hero, ladder);
@@ -57,6 +61,10 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
     if (isTower) climb(hero, ladder, options);
     return false;
   }
+  // The others are still coming: he need not go back for them.
+  const { wumbas } = hero.physWorld;
+  const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
+  if (isFollowed && !options.auto) return false;
   const isTogether = hero.canGroupMove;
   const isClimbing = climbAlone(hero, ladder, options);
   if (isClimbing === null) return false;
