@@ -147,10 +147,10 @@ export class GamePage {
       await site.prepare?.(page);
       await page.addInitScript(() => {
         BaseAudioContext.prototype.decodeAudioData = () => new Promise(() => {});
-        // Behind the ambiences comes nothing but music, half of what there is to load.
+        // The last of the files, and as large as all others together: nothing waits behind it.
         const { fetch } = globalThis;
         globalThis.fetch = (file, ...options) =>
-          String(file).endsWith("/Wumbas.ambiences.assets")
+          String(file).endsWith("/Wumbas.music.assets")
             ? new Promise(() => {})
             : fetch(file, ...options);
         globalThis.startProjectAvailable = () => {
