@@ -39,6 +39,8 @@ const FALL_SPEED = 1.5;
 /** Faster than any lift: a see-saw has thrown him up. */
 const THROWN = 5;
 const WEDGED = 0.2;
+/** In metres. So far his soles may sink into what he stands on. */
+const FOOTING = 0.1;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -238,7 +240,9 @@ export class Character extends PhysicsMovie<CharacterClip> {
     if (!aBody || this._state !== Character._FLY || velocityY >= 0) return false;
     if (!shape.body.isStatic || shape.body.angle !== 0) return true;
     const soles = aBody.y + this.radius / SCALE;
-    return soles - velocityY ** 2 / (2 * GRAVITY) < shape.bounds(bounds).top;
+    const { top } = shape.bounds(bounds);
+    // What he leaps from stays solid: stopped in the air, he would fall through it.
+    return soles > top + FOOTING && soles - velocityY ** 2 / (2 * GRAVITY) < top;
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
