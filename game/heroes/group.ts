@@ -28,11 +28,13 @@ const INSIDE = 3;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
   const others = hero.myDynamicGroup?.arr.length ?? 0;
-  return hero.isSelected && !hero.isOneSelected && !hasPlans(hero) && others > 1;
+  return hero.isSelected && !hero.isOneSelected && !isAtLadder(hero) && others > 1;
 }
 
-const hasPlans = (hero: CharacterHero): boolean =>
-  hero.gotoJump !== null || hero.isOnWayToLadder || hero.climbLadder !== null;
+const isAtLadder = (hero: CharacterHero): boolean =>
+  hero.isOnWayToLadder || hero.climbLadder !== null;
+
+const hasPlans = (hero: CharacterHero): boolean => hero.gotoJump !== null || isAtLadder(hero);
 
 const othersOf = (hero: CharacterHero): CharacterHero[] =>
   hero.myDynamicGroup?.arr.filter((one) => one !== hero && one.Visible) ?? [];

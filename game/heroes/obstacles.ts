@@ -20,6 +20,8 @@ const OVER_THE_EDGE = 1;
 const LOST = 9;
 /** In frames: so long he tries to move what does not move. */
 const PATIENCE = 24;
+/** In pixels. What he leans on lets him tremble, and that is no progress. */
+const TREMBLE = 3;
 
 /** In pixels: so high he jumps. */
 const HIGHEST = 73;
@@ -77,7 +79,7 @@ function isTooHigh(hero: CharacterHero, other: PhysicsMovie): boolean {
 
 /** Walking or pushing, he has not got anywhere for a while. */
 export function isStuck(hero: CharacterHero): boolean {
-  if (Math.abs(hero.x - hero.wasAt) > 1) {
+  if (Math.abs(hero.x - hero.wasAt) > TREMBLE) {
     hero.wasAt = hero.x;
     hero.framesInState = 0;
   }
