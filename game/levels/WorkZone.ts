@@ -152,6 +152,10 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
+  get moon(): MovieClip | null {
+    return this._scene?.moon ?? null;
+  }
+
   protected override paintedFor(node: XML): Sprite | null {
     return this._scene?.waters.get(node) ?? null;
   }

@@ -31,6 +31,7 @@ const SCRIPTS: Readonly<Record<number, Script>> = {
       for (const one of zone.getInherited(Generator)) one.contactMySwitch(true);
     },
   },
+  27: { of: ["lever_nophys"], event: SWITCHED, run: (zone) => zone.moon?.gotoAndPlay("pulled") },
   28: { of: ["tribesman4", "tribesman_target"], event: REMOVED_PHYSICS, run: winWhenBothAreBeaten },
   30: { event: "came_to_exit", run: callOctopus },
   34: {
