@@ -20,6 +20,8 @@ export interface DeferredJump extends Jump {
 const NEAR = 8;
 /** In pixels. Three heroes still fit into an exit. */
 const ROOM = 28;
+/** Farther than that nobody steps aside for another. */
+const ASIDE = 1.25 * ROOM;
 const STEP = 30;
 /** In frames without ground. */
 const HANGS = 3;
@@ -95,7 +97,7 @@ function isBeside(one: CharacterHero, other: CharacterHero): boolean {
 /** What stopped them on the way with him may be gone: those left behind try once more. */
 export function fetchOthers(hero: CharacterHero): void {
   for (const one of othersOf(hero)) {
-    const isBehind = (hero.x - one.x) * hero.scaleX > 2 * ROOM;
+    const isBehind = (hero.x - one.x) * hero.scaleX > ASIDE;
     const wasStopped = one.follows === hero && one.isStanding && !hasPlans(one);
     if (isBehind && wasStopped) one.goAlone(new Point(hero.x - hero.scaleX * ROOM, one.y));
   }
@@ -103,7 +105,7 @@ export function fetchOthers(hero: CharacterHero): void {
 
 function stepAside(other: CharacterHero, hero: CharacterHero, side: number): void {
   const isAside = (other.x - hero.x) * side > ROOM / 2;
-  const x = hero.x + side * (ROOM + MyFunc.random(ROOM / 4));
+  const x = hero.x + side * (ROOM + MyFunc.random(ASIDE - ROOM));
   if ((other.isGoing || !isAside) && isOver(other, x)) other.goAlone(new Point(x, hero.y));
 }
 
