@@ -8,7 +8,7 @@ import { PhysicsMorph } from "./PhysicsMorph";
 
 const FRIENDS = 3;
 /** In pixels: so far one may bounce off it and still lean on it. */
-const LEANS = 12;
+const LEANS = 30;
 
 /** Falls when all three push against it, and is a bridge then. */
 export class TreeFalling extends PhysicsMorph {

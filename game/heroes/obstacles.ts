@@ -21,7 +21,7 @@ const LOST = 9;
 /** In frames: so long he tries to move what does not move. */
 const PATIENCE = 24;
 /** In pixels. What he leans on lets him tremble, and that is no progress. */
-const TREMBLE = 3;
+const TREMBLE = 2;
 
 /** In pixels: so high he jumps. */
 const HIGHEST = 73;
