@@ -2,6 +2,7 @@ import type { DisplayObject } from "zovir/display";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Cor } from "../framework/Cor";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
@@ -40,9 +41,12 @@ function targetsIn(zone: WorkZone): DisplayObject[] {
   return [...icons, ...[...elements, ...friendsOf(zone)].map(({ myMC }) => myMC)];
 }
 
-/** Whom one may choose instead. Where all go together, or at their feet, a press is a place to go to. */
+/**
+ * Whom one may choose instead, or wake. Where all go together, or at their feet, a press is a place to
+ * go to.
+ */
 function friendsOf({ stage, currentWumba, wumbas }: WorkZone): PhysicsMovie[] {
-  if (!currentWumba?.isOneSelected) return [];
   const y = Cor.corY_(stage?.mouseY ?? 0);
-  return wumbas.filter((one) => one !== currentWumba && y < one.y + one.radius);
+  const isMeant = (one: CharacterHero): boolean => one.isAsleep || !!currentWumba?.isOneSelected;
+  return wumbas.filter((one) => one !== currentWumba && isMeant(one) && y < one.y + one.radius);
 }
