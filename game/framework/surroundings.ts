@@ -6,8 +6,8 @@ import { AREA, Cor } from "./Cor";
 const DEPTH = 1100;
 /** Far away it is dark, so that nobody takes the country around for a part of the level. */
 const SHADE = { colour: 0x1a1040, above: 0.15, below: 0.45, beside: 0.35 } as const;
-/** So far the surroundings reach under the level, or a line would show between them. */
-const UNDER = 1;
+/** So far the surroundings reach under the level, or a line would show between them when it shakes. */
+const UNDER = 3;
 
 interface Side {
   readonly edge: Bitmap;
@@ -38,8 +38,6 @@ class Surroundings extends Sprite {
 
   private _fitSide({ edge, place, direction, shade }: Side): void {
     const { x, y, width, height } = place();
-    edge.visible = Math.min(width, height) > UNDER;
-    if (!edge.visible) return;
     Object.assign(edge, { x, y, width, height });
     const { graphics } = this._shades;
     const gradient = new Matrix();
