@@ -20,7 +20,10 @@ const NO_MAP = { mappings: "" };
 /** A part of the bundle by its path: that of the test, or the name of what several tests share. */
 type Bundle = ReadonlyMap<string, Rolldown.OutputChunk>;
 
-const bundles = new Map<boolean, Promise<Bundle>>();
+/** Those for Node and for the browser. Each project loads this module anew, but all share the process. */
+const shared = globalThis as { testBundles?: Map<boolean, Promise<Bundle>> };
+shared.testBundles ??= new Map();
+const bundles = shared.testBundles;
 
 export const bundledTests: Plugin = {
   name: "bundled-tests",
