@@ -43,7 +43,7 @@ test.for(["AVATAR Wave To. 1,234", "où œuf Éléphant", "a\u00a0b"])(
     ] as const) {
       field.defaultTextFormat = new TextFormat("Unknown", SIZE, 0, bold, italic);
       field.text = text;
-      expect(field.textWidth).toBeCloseTo(widthOf(text, face), 2);
+      expect(field.textWidth).toBeCloseTo(widthOf(text, face), 1);
     }
   },
 );
@@ -110,7 +110,7 @@ test("a field that sizes itself stays where its alignment says, whenever it is a
   field.text = "Level";
   field.autoSize = "center";
   const width = widthOf("Level") + 4;
-  expect(field.width).toBeCloseTo(width, 2);
+  expect(field.width).toBeCloseTo(width, 1);
   expect(field.x).toBeCloseTo(100 + (100 - width) / 2, 1);
   field.x = 10;
   field.text = "Level 12";

@@ -62,8 +62,7 @@ test("Back closes the page of games, and the game's page stays where it was", as
     bundle: "part.puzzle.desktop.dv",
     market: "html5",
   });
-  frame.dispatchEvent(new Event("load"));
-  expect(ad.told).toContain("AD_VISIBLE");
+  await vi.waitUntil(() => ad.told.includes("AD_VISIBLE"));
   history.back();
   await vi.waitUntil(() => ad.run.over);
   expect(ad.told.at(-1)).toBe("AD_COMPLETED");
