@@ -1,5 +1,5 @@
 import { type Browser, chromium } from "playwright";
-import { CHROMIUM_ARGS, findChromium } from "./chromium.mjs";
+import { findChromium, TEST_ARGS } from "./chromium.mjs";
 
 let browser: Promise<Browser> | undefined;
 
@@ -8,7 +8,7 @@ let browser: Promise<Browser> | undefined;
  * with the process.
  */
 export function testBrowser(): Promise<Browser> {
-  browser ??= chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+  browser ??= chromium.launch({ executablePath: findChromium(), args: TEST_ARGS });
   return browser;
 }
 

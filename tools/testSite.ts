@@ -22,7 +22,7 @@ export class TestSite {
   /** A file is one of those given by name, or lies in the first of the folders that has it. */
   static async start(
     folders: readonly string[],
-    made: Readonly<Record<string, string>> = {},
+    made: Readonly<Record<string, string | Buffer>> = {},
   ): Promise<TestSite> {
     const find = (path: string): string | Buffer | undefined => {
       const file = folders.map((folder) => join(folder, path)).find(isFile);

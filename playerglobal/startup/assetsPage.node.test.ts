@@ -3,8 +3,9 @@ import { join } from "node:path";
 import { deflateSync } from "node:zlib";
 import type { Browser, Page } from "playwright";
 import { build, type Rolldown } from "vite";
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { closePages, testBrowser } from "../../tools/testBrowser";
+import { TestSite } from "../../tools/testSite";
 import type { Sprite } from "../display/Sprite";
 import { library, place, sprite } from "../swf/instance/testing";
 import {
@@ -51,7 +52,7 @@ beforeAll(async () => {
   script = output[0].code;
   browser = await testBrowser();
 }, 60_000);
-afterAll(closePages);
+afterEach(closePages);
 
 /** A library, a sound, an image, a font, and an image that breaks off. */
 function makeBundle(): Buffer {
@@ -111,22 +112,14 @@ beforeEach(() => {
 });
 
 /** The page with what it may load besides its script. */
-async function open(files: Readonly<Record<string, string | Buffer>>): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 650, height: 500 } });
+async function open(files: Record<string, string | Buffer>): Promise<Page> {
+  files["index.html"] = "<meta charset=utf-8><script src=game.js></script><div id=game>";
+  files["game.js"] = script;
+  const site = await TestSite.start(["."], files);
+  const viewport = { width: 650, height: 500 };
+  const page = await browser.newPage({ viewport, proxy: site.proxy });
+  page.on("close", () => site.close());
   page.on("console", (line) => lines.push(line.text()));
-  await page.route("http://game.test/**", (route) => {
-    const path = new URL(route.request().url()).pathname.slice(1);
-    if (path === "") {
-      const contentType = "text/html";
-      return route.fulfill({
-        contentType,
-        body: "<meta charset=utf-8><script src=game.js></script><div id=game>",
-      });
-    }
-    if (path.startsWith("native/built/")) return route.fulfill({ path });
-    const body = path === "game.js" ? script : files[path];
-    return route.fulfill(body === undefined ? { status: 404 } : { body });
-  });
   await page.goto("http://game.test/");
   return page;
 }

@@ -196,6 +196,7 @@ test("a phone's keyboard comes with a tap, stays below the field, and goes with 
   });
   await phone.touchscreen.tap(100, 205);
   await isOpen(phone);
+  await phone.waitForFunction(() => document.fullscreenElement);
   await phone.waitForFunction(() => {
     const { top } = document.querySelector("canvas")!.getBoundingClientRect();
     return top < -100;
