@@ -1,17 +1,15 @@
 import { readFileSync } from "node:fs";
-import { dirname, relative, resolve } from "node:path";
-import { pathToFileURL } from "node:url";
+import { relative } from "node:path";
 import { globSync } from "tinyglobby";
 import { build, type Plugin, type Rolldown } from "vite";
 import { reflection } from "./reflection.ts";
 
 /*
- * A test needs some hundred modules. Loaded one by one, for each page or process anew, they take longer
- * than the tests: so the tests come with all that they import in a few files.
+ * A test in the browser needs some hundred modules. Loaded one by one, for each page anew, they take
+ * longer than the tests: so the tests come with all that they import in a few files.
  */
 
 const TESTS = "{assets,controls,game,playerglobal,sdk,tools}/**/*.test.ts";
-const NODE_TEST = /\.node\.test\.ts$/;
 const CHUNK = "tests-chunk:";
 
 /** Traces name the lines of the tests alone; pages would read maps of all else, four times its size. */
@@ -20,45 +18,40 @@ const NO_MAP = { mappings: "" };
 /** A part of the bundle by its path: that of the test, or the name of what several tests share. */
 type Bundle = ReadonlyMap<string, Rolldown.OutputChunk>;
 
-/** Those for Node and for the browser. Each project loads this module anew, but all share the process. */
-const shared = globalThis as { testBundles?: Map<boolean, Promise<Bundle>> };
-shared.testBundles ??= new Map();
-const bundles = shared.testBundles;
+/** Each project loads this module anew, but all share the process. */
+const shared = globalThis as { testBundle?: Promise<Bundle> };
 
 export const bundledTests: Plugin = {
   name: "bundled-tests",
   enforce: "pre",
-  // Who watches his tests wants a changed module at once.
+  // Who watches his tests wants a changed module at once. Tests in Node have no such server.
   apply: (config) => config.server?.watch === null,
   resolveId(source) {
-    const [, name] = source.match(/\/((?:node-)?bundled-[^/]*)$/) ?? [];
+    const [, name] = source.match(/\/(bundled-[^/]*)$/) ?? [];
     return name && CHUNK + name;
   },
   async load(id) {
     const name = id.startsWith(CHUNK) ? id.slice(CHUNK.length) : relative(".", id);
     if (!id.startsWith(CHUNK) && !name.endsWith(".test.ts")) return null;
-    const isForNode = NODE_TEST.test(name) || name.startsWith("node-");
-    const bundle = bundles.get(isForNode) ?? makeBundle(isForNode);
-    bundles.set(isForNode, bundle);
-    const chunk = (await bundle).get(name);
+    shared.testBundle ??= makeBundle();
+    const chunk = (await shared.testBundle).get(name);
     return chunk && { code: chunk.code, map: id.startsWith(CHUNK) ? NO_MAP : chunk.map };
   },
   transform: (code, id) => (id.includes("/node_modules/") ? { code, map: NO_MAP } : null),
 };
 
-async function makeBundle(isForNode: boolean): Promise<Bundle> {
-  const files = globSync(TESTS).filter((file) => NODE_TEST.test(file) === isForNode);
+async function makeBundle(): Promise<Bundle> {
+  const files = globSync(TESTS, { ignore: "**/*.node.test.ts" });
   // Modules can be replaced only while they are files of their own.
   const input = files.filter((file) => !readFileSync(file, "utf8").includes("vi.mock("));
   const { output } = (await build({
     configFile: false,
     logLevel: "error",
     publicDir: false,
-    plugins: [isForNode ? placedFiles : servedFiles, reflection],
+    plugins: [servedFiles, reflection],
     resolve: { tsconfigPaths: true },
     build: {
       write: false,
-      ssr: isForNode,
       // Traces name the sources from here.
       outDir: ".",
       target: "esnext",
@@ -71,7 +64,7 @@ async function makeBundle(isForNode: boolean): Promise<Bundle> {
         preserveEntrySignatures: "strict",
         output: {
           entryFileNames: "[name]",
-          chunkFileNames: `${isForNode ? "node-" : ""}bundled-[name]-[hash].js`,
+          chunkFileNames: "bundled-[name]-[hash].js",
           sourcemapExcludeSources: true,
         },
       },
@@ -93,19 +86,5 @@ const servedFiles: Plugin = {
     if (!code.includes("import.meta.url")) return null;
     const address = `(location.origin + "/${relative(".", id)}")`;
     return { code: code.replaceAll("import.meta.url", address), map: null };
-  },
-};
-
-/** In Node, modules know where they lie: those in a bundle, too. */
-const placedFiles: Plugin = {
-  name: "placed-files",
-  enforce: "pre",
-  transform(code, id) {
-    if (!/import\.meta\.(url|dirname)/.test(code)) return null;
-    const file = resolve(id);
-    const placed = code
-      .replaceAll("import.meta.url", JSON.stringify(pathToFileURL(file).href))
-      .replaceAll("import.meta.dirname", JSON.stringify(dirname(file)));
-    return { code: placed, map: null };
   },
 };
