@@ -12,6 +12,7 @@ test.each<[Language, string, string]>([
   ["fr", "#click", "Clique"],
   ["fr", "click", "click"],
   ["fr", "#jump1", "Attend,__et_saute!"],
+  ["fr", "#exit1", "La_sortie!"],
 ])("in %s %s reads %s", (code, text, expected) => {
   language.current = code;
   expect(Texts.T(text)).toBe(expected);
