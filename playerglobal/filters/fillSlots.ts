@@ -4,12 +4,15 @@ import { decoders } from "../swf/decoders";
 import type { BitmapFilter } from "./BitmapFilter";
 import { NoiseFilter } from "./NoiseFilter";
 import { PerlinNoiseFilter } from "./PerlinNoiseFilter";
+import { ColorMatrixFilter } from "./pixels/ColorMatrixFilter";
 import { WFilterManager } from "./WFilterManager";
 
+const colorMatrix = new ColorMatrixFilter();
 const noise = new NoiseFilter();
 
 filterHook.current = {
   createManager: () => new WFilterManager(),
+  colorMatrix: (matrix) => Object.assign(colorMatrix, { matrix }),
   noise: (settings) => Object.assign(noise, settings),
   perlinNoise(made, settings) {
     if (!(made instanceof PerlinNoiseFilter)) return new PerlinNoiseFilter(settings);

@@ -30,6 +30,8 @@ export interface PerlinNoiseSettings {
 interface FilterHook {
   /** The maker of runtime filters for a version of the GPU interface, 1 or 2. */
   createManager(version: number): WFilterManager;
+  /** A shared filter with that matrix. */
+  colorMatrix(matrix: number[]): BitmapFilter;
   /** A shared filter with those settings. */
   noise(settings: NoiseSettings): BitmapFilter;
   /** The filter made before, or a new one at first, with those settings. */

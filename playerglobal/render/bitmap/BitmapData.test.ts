@@ -2,6 +2,7 @@ import { describe, expect, test } from "vitest";
 import { ColorTransform } from "../../display/geometry/ColorTransform";
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
+import "../../filters/fillSlots";
 import { VERSIONS } from "../../gpu/testing";
 import { frameClock } from "../frameClock";
 import { openContext } from "../testing";

@@ -680,7 +680,7 @@ export class BitmapData extends AS3Object {
     return filtering.generateFilterRect(this, sourceRect, filter);
   }
   colorTransform(rect: Rectangle, colorTransform: ColorTransform): void {
-    drawing.changeColors(this, strict(rect, Rectangle), strict(colorTransform, ColorTransform));
+    filtering.colorTransform(this, strict(rect, Rectangle), strict(colorTransform, ColorTransform));
   }
   noise(
     randomSeed: int,

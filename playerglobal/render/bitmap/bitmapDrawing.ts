@@ -196,10 +196,9 @@ function drawAt(
   y: number,
   blend: number,
   clip: Rectangle | null,
-  color: ColorTransform | null = null,
 ): void {
   const matrix = Matrix.__pool.get().__setTo(1, 0, 0, 1, x, y);
-  target.__drawWithQuality(source, matrix, color, blend, clip, false, null, false);
+  target.__drawWithQuality(source, matrix, null, blend, clip, false, null, false);
   Matrix.__pool.release(matrix);
 }
 
@@ -346,21 +345,4 @@ export function scroll(bitmap: BitmapData, x: number, y: number): void {
   drawAt(bitmap, copy, x, y, BlendMode.NORMAL_1, area);
   copy.dispose();
   Rectangle.__pool.release(area);
-}
-
-/** Where nothing shows, nothing will, whatever the offsets. */
-export function changeColors(
-  bitmap: BitmapData,
-  rect: Rectangle | null,
-  color: ColorTransform | null,
-): void {
-  if (!rect) Error.throwError(TypeError, 2007, "rect");
-  if (!color) Error.throwError(TypeError, 2007, "colorTransform");
-  bitmap.__requireValid();
-  const area = bitmap.__getSourceRect(Operation.APPLY_FILTER, bitmap, rect);
-  if (area.isEmpty()) return;
-  const before = bitmap.__slice(area, null, true);
-  clearClipped(bitmap, area);
-  drawAt(bitmap, before, area.x, area.y, BlendMode.NORMAL_1, area, color);
-  before.dispose();
 }

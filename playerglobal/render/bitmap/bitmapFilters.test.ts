@@ -4,6 +4,7 @@ import { Matrix } from "../../display/geometry/Matrix";
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { BitmapFilter } from "../../filters/BitmapFilter";
+import "../../filters/fillSlots";
 import { openContext } from "../testing";
 import type { WebGLContext2D } from "../WebGLContext2D";
 import { BitmapData } from "./BitmapData";
@@ -44,4 +45,13 @@ test("a filter's result covers its margins, on whichever side they lie", () => {
   const area = new Rectangle(1.5, 0, 3, 3);
   expect(String(target.generateFilterRect(area, new Echo()))).toBe("(x=1, y=0, w=10, h=3)");
   expect(area.width).toBe(3);
+});
+
+test("an alpha offset makes empty pixels visible", () => {
+  const bitmap = new BitmapData(4, 4, true, 0);
+  const toRed = new ColorTransform(1, 1, 1, 1, 255, 0, 0, 255);
+  bitmap.colorTransform(new Rectangle(1, 1, 9, 1), toRed);
+  const column = [0, 1, 2].map((y) => bitmap.getPixel32(3, y));
+  expect(column).toEqual([0, 0xffff0000, 0]);
+  expect(bitmap.getPixel32(0, 1)).toBe(0);
 });

@@ -1,3 +1,4 @@
+import type { ColorTransform } from "../../display/geometry/ColorTransform";
 import { Point } from "../../display/geometry/Point";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import type { BitmapFilter } from "../../filters/BitmapFilter";
@@ -77,6 +78,23 @@ function filterInPlace(bitmap: BitmapData, rect: Rectangle, filter: BitmapFilter
   const corner = Point.__pool.get().__setTo(rect.x, rect.y);
   applyFilter(bitmap, bitmap, rect, corner, filter);
   Point.__pool.release(corner);
+}
+
+/** Offsets count for empty pixels, too: an alpha offset can make them visible. */
+export function colorTransform(
+  bitmap: BitmapData,
+  rect: Rectangle | null,
+  color: ColorTransform | null,
+): void {
+  if (!rect) Error.throwError(TypeError, 2007, "rect");
+  if (!color) Error.throwError(TypeError, 2007, "colorTransform");
+  const matrix = [
+    [color.redMultiplier, 0, 0, 0, color.redOffset],
+    [0, color.greenMultiplier, 0, 0, color.greenOffset],
+    [0, 0, color.blueMultiplier, 0, color.blueOffset],
+    [0, 0, 0, color.alphaMultiplier, color.alphaOffset],
+  ].flat();
+  filterInPlace(bitmap, rect, filterHook.current?.colorMatrix(matrix) ?? null);
 }
 
 export function noise(bitmap: BitmapData, settings: NoiseSettings): void {
