@@ -1,9 +1,11 @@
 import { afterAll, expect, test, vi } from "vitest";
+import "../language/amf/AMF";
 import { actionModel } from "../swf/actionModel";
 import { SWFData } from "../swf/SWFData";
 import { TagDoAction } from "../swf/tags/actions/scripts";
 import { TagDefineButton2 } from "../swf/tags/buttons/TagDefineButton2";
 import { TagPlaceObject2 } from "../swf/tags/placing/TagPlaceObject2";
+import { TagPlaceObject4 } from "../swf/tags/placing/TagPlaceObject4";
 import { Action, ActionExecutionContext, type IAction } from "./Action";
 import { readActions } from "./lists";
 import "./model";
@@ -251,6 +253,21 @@ test.each([
   const clipActions = tag.clipActions as SWFClipActions;
   expect(clipActions.toString(2, 2)).toContain(`${key}\n          play`);
   expect(written((out) => tag.publish(out, version)).slice(2)).toEqual(bytesOf(placement));
+});
+
+test("clip actions of another version, and what stands behind them", () => {
+  const clip = (flags: string): string => `0000 ${flags} ${flags} 02000000 06 00 `;
+  const placement = `82 00 0100 0500 ${clip("01000000")} 00000000 0405`;
+  const tag = new TagPlaceObject4();
+  tag.parse(dataOf(placement), bytesOf(placement).length, 19);
+  expect([tag.metaData, String(tag.clipActions)]).toEqual([5, expect.stringContaining("load")]);
+  expect(written((out) => tag.publish(out, 19)).slice(2)).toEqual(bytesOf(placement));
+
+  const old = `80 0100 ${clip("0100")} 0000`;
+  const oldTag = new TagPlaceObject2();
+  oldTag.parse(dataOf(old), bytesOf(old).length, 5);
+  const wide = `80 0100 ${clip("01000000")} 00000000`;
+  expect(written((out) => oldTag.publish(out, 6)).slice(2)).toEqual(bytesOf(wide));
 });
 
 test("damaged clip actions stay bytes", () => {

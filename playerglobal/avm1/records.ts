@@ -2,7 +2,7 @@ import { AS3Object } from "../kernel/AS3Object";
 import { RangeError } from "../kernel/errors/topLevel";
 import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
-import type { ActionRecord, ButtonCondAction } from "../swf/actionModel";
+import { type ActionRecord, type ButtonCondAction, WIDE_FLAGS_VERSION } from "../swf/actionModel";
 import { SWFData } from "../swf/SWFData";
 import { LISTS_BYTECODE } from "../swf/Tag";
 import { Action, type IAction } from "./Action";
@@ -10,8 +10,6 @@ import { flagsOf, setFlags } from "./flags";
 import { bytecodeLines, cloneActions, readActions, recordLines, writeActions } from "./lists";
 
 const DATA = "zovir.__native.format.swf.data";
-/** From this version on, files know more events. */
-const WIDE_FLAGS_VERSION = 6;
 
 /** A record that ends with a list of actions. */
 abstract class ActionHolder extends AS3Object {

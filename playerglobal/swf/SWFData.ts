@@ -9,7 +9,13 @@ import type { ByteArray } from "../language/ByteArray";
 import { CompressionAlgorithm } from "../language/CompressionAlgorithm";
 import { SubByteArray } from "../language/SubByteArray";
 import { decodeUtf8 } from "../language/utf8";
-import { type ActionRecord, actionModel, type ButtonCondAction, type IAction } from "./actionModel";
+import {
+  type ActionRecord,
+  actionModel,
+  type ButtonCondAction,
+  type IAction,
+  WIDE_FLAGS_VERSION,
+} from "./actionModel";
 import type { Filter } from "./data/filters/Filter";
 import type { IFilter } from "./data/filters/IFilter";
 import { SWFFilterFactory } from "./data/filters/SWFFilterFactory";
@@ -601,7 +607,7 @@ export class SWFData extends BitArray {
     const model = actionModel.current;
     if (model === null) return null;
     const { position } = this;
-    const flags = version >= 6 ? this.readUI32() : this.readUI16();
+    const flags = version >= WIDE_FLAGS_VERSION ? this.readUI32() : this.readUI16();
     if (flags === 0) return null;
     this.position = position;
     return model.clipActionRecord(this, version);

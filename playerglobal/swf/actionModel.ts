@@ -8,6 +8,9 @@ export interface IAction {
   toString(indent?: number): string;
 }
 
+/** From this SWF version on, the events of clip actions take four bytes; before, two. */
+export const WIDE_FLAGS_VERSION = 6;
+
 /** A record that holds action lists: clip actions, button conditions and their parts. */
 export interface ActionRecord {
   publish(data: SWFData, swfVersion?: number): void;

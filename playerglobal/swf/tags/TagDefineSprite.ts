@@ -83,6 +83,8 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
 
   /** A timeline that is unread, or could not be read, is copied as it stands in its file. */
   publish(data: SWFData, version: uint): void {
+    // Files of another version write some of the tags differently.
+    if (version !== this._version) this.__read();
     const content =
       this._contentStart < 0
         ? this._writeContent(version)

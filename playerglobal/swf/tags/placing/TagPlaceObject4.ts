@@ -1,7 +1,9 @@
 import type { uint } from "../../../kernel/numbers";
+import { Place } from "../../consts/placement";
 import { TagType } from "../../consts/TagType";
 import type { SWFData } from "../../SWFData";
 import { registerTag } from "../../TagBase";
+import { endOfClipActions } from "../actions/UnreadActions";
 import { TagPlaceObject3 } from "./TagPlaceObject3";
 
 /** Carries an object for tools beside the placement; timelines do not show it. */
@@ -16,6 +18,12 @@ export class TagPlaceObject4 extends TagPlaceObject3 {
     const end = data.position + length;
     super.parse(data, length, version, async);
     if (data.position < end) this.metaData = data.readObject();
+  }
+
+  /** The object stands behind the actions. */
+  protected override parseClipActions(data: SWFData, end: uint, version: uint): void {
+    if (!(this.flags1 & Place.CLIP_ACTIONS)) return;
+    super.parseClipActions(data, endOfClipActions(data, end, version), version);
   }
 
   protected override writeContent(content: SWFData, version: uint): void {
