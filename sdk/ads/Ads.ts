@@ -16,10 +16,10 @@ import { createAdapters, PUBLISHER } from "./createAdapters";
 import { overlay } from "./overlay";
 import { countShow, drawOrder, isDue } from "./placementRules";
 import { storePanel } from "./publisher/StorePanel";
-import { bundleOf, domainOfPage, requestDocument } from "./services";
+import { bundleOf, domainOfPage, isMobile, requestDocument } from "./services";
 import { type AdAdapter, type AdResult, Waterfall } from "./Waterfall";
 
-/** These portals let nobody else count their players, nor show them ads. */
+/** These portals let nobody count their players: there the configuration in the script holds. */
 const CLOSED_PORTALS: readonly string[] = [ServiceProvider.MSN, ServiceProvider.SHOCKWAVE];
 
 const COVERS_GAME: readonly string[] = ["interstitial", "rewarded", "more_apps"];
@@ -37,8 +37,7 @@ export class Ads implements AdManager {
   constructor(private readonly services: Services) {}
 
   async initializeAsync(): Promise<void> {
-    const { storage, portal } = this.services;
-    if (CLOSED_PORTALS.includes(portal.name)) return;
+    const { storage } = this.services;
     await within(limits.adConfiguration, "The ads' configuration", () => this.request()).catch(
       report,
     );
@@ -56,12 +55,13 @@ export class Ads implements AdManager {
   private async request(): Promise<void> {
     const { services } = this;
     const { storage, portal } = services;
+    if (CLOSED_PORTALS.includes(portal.name)) return;
     if (inPhoneShell()) {
       const { platform = "", projectbundle } = await shellParameters("platform", "projectbundle");
       this.store = platform;
       storage.projectBundle = projectbundle || storage.projectBundle;
     }
-    const bundle = bundleOf(services, undefined, this.store);
+    const bundle = bundleOf(services, this.store);
     const domain = domainOfPage(services);
     statistics.init(domain, bundle, storage.getNumLaunches());
     const addresses = settings.ads.configuration;
@@ -195,7 +195,7 @@ export class Ads implements AdManager {
       done(result);
     });
     statistics.setPlacement(placement.name);
-    statistics.sendPlacement(placement.type, this.blocked);
+    statistics.sendPlacement(placement.type, isMobile(), this.blocked);
     if (covers) this.cover();
     this.current.begin();
   }

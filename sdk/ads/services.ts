@@ -17,16 +17,19 @@ export const isMobile = (): boolean =>
   /Mobile|mini|Fennec|Samsung|Android|iP(ad|od|hone)/.test(navigator.appVersion);
 
 /** The game's name at the publisher's services. */
-export function bundleOf({ storage, portal }: Services, byDevice = BY_DEVICE, store = ""): string {
-  const { appId, projectBundle } = storage;
+export function gameName({ storage, portal }: Services, byDevice = BY_DEVICE): string {
+  if (!byDevice.includes(portal.name)) return storage.appId;
+  return `${storage.appId}.${isMobile() ? "mobile" : "desktop"}.dv`;
+}
+
+/** The same for services that know apps by names of their own. */
+export function bundleOf(services: Services, store = ""): string {
+  const { appId, projectBundle } = services.storage;
   if (projectBundle) return projectBundle;
-  if (inPhoneShell()) {
-    const parts = appId.split(".");
-    if (parts.length > 1 && parts[0] === "part") parts.shift();
-    return ["com.quenmar", ...parts, store === "huawei" ? "huawei" : "partners"].join(".");
-  }
-  if (!byDevice.includes(portal.name)) return appId;
-  return `${appId}.${isMobile() ? "mobile" : "desktop"}.dv`;
+  if (!inPhoneShell()) return gameName(services);
+  const parts = appId.split(".");
+  if (parts.length > 1 && parts[0] === "part") parts.shift();
+  return ["com.quenmar", ...parts, store === "huawei" ? "huawei" : "partners"].join(".");
 }
 
 export const domainOfPage = ({ portal }: Services): string =>

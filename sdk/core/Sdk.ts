@@ -71,6 +71,7 @@ export class Sdk implements PublishingSDK {
     this.user = new User(services.storage);
     this.game = this.session;
     this.ui = new Ui(services, this.animation);
+    log.isGlobal = () => window.Varnok === this;
     log.banner(this.getSDKVersion());
   }
 

@@ -32,6 +32,8 @@ export class MsnPortal extends BasicPortal {
   private started = false;
   private paused = false;
   private quit = false;
+  /** Of this visit: earlier ones were told at their own end. */
+  private score = 0;
 
   constructor(services: Services) {
     super(ServiceProvider.MSN, services);
@@ -66,7 +68,9 @@ export class MsnPortal extends BasicPortal {
   }
 
   override async endRoundAsync(): Promise<void> {
-    const level = this.services.storage.getLevel();
+    const { storage } = this.services;
+    this.score = Math.max(storage.getScore(), 0);
+    const level = storage.getLevel();
     if (this.started && level >= 0) this.wrapper?.completedLevel(level);
   }
 
@@ -80,7 +84,7 @@ export class MsnPortal extends BasicPortal {
     this.quit = true;
     if (this.started) {
       this.wrapper?.gameEnded();
-      this.wrapper?.submitScore(Math.max(this.services.storage.getScore(), 0));
+      this.wrapper?.submitScore(this.score);
     }
     bus.emit(PublicEvent.QUIT);
   }

@@ -5,12 +5,15 @@ import type { AdRun } from "../AdRun";
 import { param } from "../configuration";
 import type { Network } from "../NetworkAdapter";
 import { overlay } from "../overlay";
+import { loadVideoPlayer } from "./videoPlayer";
 
 /** A network that brings a script of its own to the page, or stands there with its portal. */
 export interface ScriptRow {
   /** What comes behind the network's address in the settings. Portals bring their scripts themselves. */
   readonly script?: (network: ScriptNetwork) => string;
   readonly attributes?: readonly string[];
+  /** Its script expects Google's player for video ads. */
+  readonly needsVideoPlayer?: true;
   /** Whether the script is there. */
   readonly isReady?: () => boolean;
   /** Settings and what they are without an entry. */
@@ -53,6 +56,7 @@ export class ScriptNetwork implements Network {
     const { row } = this;
     let script: HTMLScriptElement | undefined;
     if (!row.isReady?.() && row.script) {
+      if (row.needsVideoPlayer) await loadVideoPlayer();
       const attributes = (row.attributes ?? []).map((name) => [name, this.setting(name)]);
       script = await loadScript(this.address + row.script(this), Object.fromEntries(attributes));
     }

@@ -15,7 +15,6 @@ import {
   type StreamPlayer,
   type Yandex,
 } from "./scriptPage";
-import { loadVideoPlayer } from "./videoPlayer";
 
 const NOT_AVAILABLE = "ad isn't available";
 /** Some portals do not tell when their ad is over. */
@@ -292,11 +291,11 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
 
   applixir: {
     script: () => "",
+    needsVideoPlayer: true,
     isReady: () => typeof page.invokeApplixirVideoUnit === "function",
     params: { zoneId: "4862", fallback: "1" },
     closes: "shown",
     hasNoRecords: true,
-    start: () => loadVideoPlayer(),
     show(run, network) {
       const place = network.addPlace(run, "applixir_vanishing_div");
       const frame = overlay.addPlace(document.createElement("iframe"));

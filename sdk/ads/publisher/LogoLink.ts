@@ -6,7 +6,7 @@ import type { Services } from "../../core/Services";
 import { settings } from "../../core/settings";
 import type { AdRun } from "../AdRun";
 import { param } from "../configuration";
-import { bundleOf, domainOfPage, platformName, requestDocument, serviceAddress } from "../services";
+import { domainOfPage, gameName, platformName, requestDocument, serviceAddress } from "../services";
 import type { Offer } from "./PublisherAdapter";
 
 const { QUENMAR, DORVALE, VARNOK, OTHER } = ServiceProvider;
@@ -24,7 +24,7 @@ export class LogoLink implements Offer {
   private async ask(services: Services): Promise<void> {
     const url = serviceAddress(settings.ads.logoLink, "", {
       platform: platformName(),
-      bundle: bundleOf(services, [OTHER]),
+      bundle: gameName(services, [OTHER]),
       language: environment.language.slice(0, 2),
       domain: domainOfPage(services),
     });

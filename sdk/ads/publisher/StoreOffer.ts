@@ -3,7 +3,7 @@ import { ServiceProvider } from "../../core/portal";
 import type { Services } from "../../core/Services";
 import { settings } from "../../core/settings";
 import type { AdRun } from "../AdRun";
-import { bundleOf, platformName, requestDocument, serviceAddress } from "../services";
+import { gameName, platformName, requestDocument, serviceAddress } from "../services";
 import type { Offer } from "./PublisherAdapter";
 import { storePanel } from "./StorePanel";
 
@@ -22,7 +22,7 @@ export class StoreOffer implements Offer {
   private async fill(services: Services): Promise<void> {
     const url = serviceAddress(settings.ads.moreGames, "/store_buttons.php", {
       platform: platformName(),
-      bundle: bundleOf(services, [QUENMAR, DORVALE, OTHER, VARNOK]),
+      bundle: gameName(services, [QUENMAR, DORVALE, OTHER, VARNOK]),
       language: environment.language.slice(0, 2),
     });
     const { members } = await requestDocument(url);

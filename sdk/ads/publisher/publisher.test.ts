@@ -83,6 +83,14 @@ test.each([
   expect(open).toHaveBeenCalledTimes(opened);
 });
 
+test("the service of the logo's link knows an app by the name of the game's page", async () => {
+  Object.assign(window, { cordova: {} });
+  asked.length = 0;
+  show({ type: "logo_url" });
+  await vi.waitUntil(() => asked.length > 0);
+  expect(asked[0].searchParams.get("bundle")).toBe("part.puzzle.desktop.dv");
+});
+
 const image = {
   plname: "own",
   img: picture(800, 600),

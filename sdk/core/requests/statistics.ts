@@ -27,7 +27,8 @@ class Statistics {
     try {
       const answer = await requestBytes({ url: new URL("get-country/", settings.statistics).href });
       const found = parseMembers(new TextDecoder().decode(answer))?.result;
-      Object.assign(this, { ip: "", locale: "" }, found, { ready: true });
+      const { ip = "", locale = "" } = Object(found) as { ip?: string; locale?: string };
+      Object.assign(this, { ip, locale, ready: true });
     } catch {
       return;
     }
@@ -79,9 +80,9 @@ class Statistics {
     });
   }
 
-  sendPlacement(type: string, adsBlocked: boolean): void {
+  sendPlacement(type: string, isMobile: boolean, adsBlocked: boolean): void {
     const { domain, bundle } = this;
-    const platform = /\.mobile\.dv$/.test(bundle) ? "mobile" : "desktop";
+    const platform = isMobile ? "mobile" : "desktop";
     this.post("set/", { domain, bundle, pl_type: type, platform, adblock: Number(adsBlocked) });
   }
 
