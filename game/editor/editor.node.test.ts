@@ -5,7 +5,8 @@ test("a level whose element was moved is built again from its node's text", asyn
   const site = await buildGame("game/develop.ts");
   const game = await GamePage.openDriven(site, undefined, "?develop=1");
   const { page } = game;
-  await game.openLevel(2, '<world backFrame="1"><box1 x="450" y="200" id="7"/></world>');
+  // Of the second part, which only developers reach from here.
+  await game.openLevel(22, '<world backFrame="1"><box1 x="450" y="200" id="7"/></world>');
   await game.tap(631, 71);
   await game.press(450, 200);
   await game.move(480, 230);

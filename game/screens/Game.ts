@@ -112,9 +112,14 @@ export class Game extends BaseGame {
     );
   }
 
+  /** Developers play the levels of both parts in one go. */
+  private get _lastLevel(): number {
+    return settings.isDevelop ? this.levelsData.children().length() : this.totalLevels;
+  }
+
   private _levelNumber(saved: unknown, first: number): number {
     const number = Number(saved);
-    return Number.isInteger(number) && number >= first && number <= this.totalLevels
+    return Number.isInteger(number) && number >= first && number <= this._lastLevel
       ? number
       : first;
   }
@@ -150,7 +155,7 @@ export class Game extends BaseGame {
   /** Starts the level, or the present one again. After the last one the story is over. */
   goScreenGame(level = this.numberLevel): void {
     this.numberLevel = level;
-    if (level > this.totalLevels) {
+    if (level > this._lastLevel) {
       this._scores.onEnd(this._standing);
       this.goScreenMenu();
       this.numberLevel = 1;
@@ -175,9 +180,9 @@ export class Game extends BaseGame {
 
   /** Also called when the level before it is won: the page may be closed before the next one begins. */
   saveLevel(level: number): void {
-    this.doneLevels = Math.max(this.doneLevels, Math.min(level, this.totalLevels));
+    this.doneLevels = Math.max(this.doneLevels, Math.min(level, this._lastLevel));
     this.saver.setData("doneLevels", this.doneLevels);
-    this.saver.setData("numberLevel", level > this.totalLevels ? 1 : level);
+    this.saver.setData("numberLevel", level > this._lastLevel ? 1 : level);
   }
 
   private _showLevel(level: number): void {
@@ -205,7 +210,7 @@ export class Game extends BaseGame {
 
   /** By its frame a level is known in the publishers' scores. */
   get levelFrame(): number {
-    return backFrameOf(this.getLevelXml(Math.min(this.numberLevel, this.totalLevels)));
+    return backFrameOf(this.getLevelXml(Math.min(this.numberLevel, this._lastLevel)));
   }
 
   private get _standing(): Standing {
