@@ -81,6 +81,14 @@ test("what players type never becomes markup", () => {
   expect(field.text).toBe(typed);
 });
 
+test("blank lines survive being written and read again", () => {
+  const text = "\n\none\n\ntwo";
+  field.text = text;
+  field.setTextFormat(new TextFormat(null, null, null, true));
+  field.htmlText = String(field.htmlText);
+  expect(field.text).toBe(text);
+});
+
 test("style sheets give tags their looks, and the program tags of its own", () => {
   const sheet = new StyleSheet();
   sheet.parseCSS(`@import "a{b}"; /* p { color: #00f } */

@@ -1,3 +1,4 @@
+import { formatOfCharacter } from "../field/formatRanges";
 import type { TextField } from "../field/TextField";
 import type { TextFormat } from "../TextFormat";
 import { encodeEntities } from "./entities";
@@ -65,20 +66,24 @@ export function writeHTML(field: TextField): string {
     let first: TextFormat | null = null;
     let content = "";
     const add = (format: TextFormat, to: number): void => {
-      if (to <= start && length > 0) return;
+      if (to <= start) return;
       first ??= format;
       content += writeRun(format, text.slice(start, to));
       start = to;
     };
     while (next < ranges.length && ranges[next]._start < end) {
       const { _format, _start, _end } = ranges[next];
-      add(base, Math.min(_start, end));
+      add(base, _start);
       add(_format, _end < 0 ? end : Math.min(_end, end));
       if (_end < 0 || _end > end) break;
       next++;
     }
-    if (start < end || content === "") add(base, end);
-    result += writeParagraph(first ?? base, content);
+    add(base, end);
+    // An empty paragraph has the format of its end.
+    first ??= formatOfCharacter(field, end);
+    if (length === 0) content = writeRun(first, "");
+    // In front of all text, an empty paragraph would be read as nothing.
+    result += length === 0 && result === "" ? "<BR>" : writeParagraph(first, content);
     start = end + breakLength(end);
   }
   return result;
