@@ -1,6 +1,6 @@
 import { builtin } from "./builtin";
 import { Error } from "./errors/Error";
-import { getAbsoluteURL } from "./utils/url";
+import { getAbsoluteURL, parseURL } from "./utils/url";
 
 interface Caller {
   resolve(): void;
@@ -11,12 +11,14 @@ interface Request {
   readonly callers: Caller[];
 }
 
+/** Where the program itself is from, which a page of another site may have put in. */
+const HOME = parseURL(import.meta.url);
 /** Below the page. */
 const FRAGMENT_FOLDER = "fragments/";
 
 /**
- * Runs scripts of the site, each once, those of one request one after another. What comes from
- * elsewhere is refused: nobody has checked it.
+ * Runs scripts of the site, each once, those of one request one after another. What comes neither from
+ * there nor from where the program is from is refused: nobody has checked it.
  */
 export class ScriptLoader {
   /** By address; a script that failed may be tried again. */
@@ -94,7 +96,10 @@ function isPresent(name: string): boolean {
 
 async function runScript(url: string): Promise<void> {
   const address = new URL(getAbsoluteURL(url));
-  if (address.protocol !== location.protocol || address.host !== location.host) {
+  const isOwn = [location, HOME].some(
+    (site) => site?.protocol === address.protocol && site.host === address.host,
+  );
+  if (!isOwn) {
     throw new Error(`${address.href} is no script of this site.`);
   }
   const script = document.createElement("script");

@@ -249,4 +249,7 @@ test("scripts of the site run once, and fragments must bring their classes", asy
     "http://game.test/missing.js could not be loaded.",
     "http://other.test/count.js is no script of this site.",
   ]);
+  // A page may take the program from another site, and with it what lies beside it there.
+  await page.addScriptTag({ url: "http://other.test/game.js" });
+  await page.evaluate(() => asc.script.load("http://other.test/count.js"));
 });
