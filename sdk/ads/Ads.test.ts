@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { bus } from "../core/emitter";
 import { SdkEvent } from "../core/events";
+import type { PortalName } from "../core/portal";
 import { Services } from "../core/Services";
 import { rootLayer } from "../core/screen/rootLayer";
 import { limits, settings } from "../core/settings";
@@ -38,8 +39,11 @@ const networks = (...names: string[]) => ({
   ],
 });
 
-async function startAds(configuration: object): Promise<{ ads: Ads; services: Services }> {
-  const services = new Services((made) => new PlainPortal("other", made));
+async function startAds(
+  configuration: object,
+  portal: PortalName = "other",
+): Promise<{ ads: Ads; services: Services }> {
+  const services = new Services((made) => new PlainPortal(portal, made));
   services.storage.setValue("cache.ad.config", JSON.stringify(configuration));
   const ads = new Ads(services);
   await ads.initializeAsync();
@@ -110,6 +114,11 @@ test.each([
   settings.ads.configuration = {};
   expect(services.storage.getValue("cache.ad.config", "")).toBe(kept);
   await endRound(ads);
+});
+
+test("a portal that lets nobody count its players still has the offers of the script", async () => {
+  const { ads } = await startAds(networks("Pelvort"), "msn");
+  expect(ads.hasPlacement("interstitial")).toBe(true);
 });
 
 /** As some services send their answers: mixed with the digits of the length. */

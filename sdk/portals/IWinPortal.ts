@@ -26,6 +26,8 @@ export class IWinPortal extends BasicPortal {
   private readonly console = (window as { iConsole?: IWinConsole }).iConsole;
   private signedIn = false;
   private started = false;
+  /** Whoever signs in during the game may have a document there that nobody has read yet. */
+  private knowsDocument = false;
 
   constructor(services: Services) {
     super(ServiceProvider.IWIN, services);
@@ -40,7 +42,7 @@ export class IWinPortal extends BasicPortal {
       this.signedIn = true;
     });
     game.onEvent("signedOut", () => {
-      this.signedIn = false;
+      this.signedIn = this.knowsDocument = false;
     });
     this.signedIn = Boolean(await answerOf(social.facebook.requestLogin()));
   }
@@ -68,11 +70,14 @@ export class IWinPortal extends BasicPortal {
   }
 
   override async loadCloudDataAsync(): Promise<string | undefined> {
-    return this.console && this.signedIn ? answerOf(this.console.game.getGameData()) : undefined;
+    if (!this.console || !this.signedIn) return undefined;
+    const text = await answerOf(this.console.game.getGameData());
+    this.knowsDocument = true;
+    return text;
   }
 
   override saveCloudData(text: string): void {
-    if (this.started && this.signedIn) this.console?.game.setGameData(text);
+    if (this.started && this.knowsDocument) this.console?.game.setGameData(text);
   }
 }
 

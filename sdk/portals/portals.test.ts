@@ -79,3 +79,23 @@ test.each(
   if (mode === "ready")
     expect((window as unknown as { told: string[] }).told).toEqual(stories[name]);
 });
+
+test("who signs in during the game keeps the document that nobody has read", async () => {
+  const listeners: Record<string, () => void> = {};
+  const setGameData = vi.fn();
+  const onEvent = (name: string, handler: () => void) => {
+    listeners[name] = handler;
+  };
+  const game = { ready() {}, loaded() {}, setGameData, onEvent };
+  const result = (callback: (answer: unknown) => void) => callback(false);
+  const social = { facebook: { requestLogin: () => ({ result }) } };
+  Object.assign(window, { iConsole: { game, social } });
+  const services = new Services((made) => choosePortal(made, "iwin.test"));
+  const { portal } = services;
+  await portal.initializeAsync();
+  await portal.loadCloudDataAsync();
+  await portal.startGameAsync();
+  listeners.signedIn();
+  portal.saveCloudData("a new beginning");
+  expect(setGameData).not.toHaveBeenCalled();
+});
