@@ -7,12 +7,17 @@ export function encodeUtf8(text: string): Uint8Array<ArrayBuffer> {
   return encoder.encode(text);
 }
 
-export function decodeUtf8(bytes: Uint8Array, start: number, end: number): string {
-  if (end - start > SHORT) return decoder.decode(bytes.subarray(start, end));
+export function decodeUtf8(
+  bytes: Uint8Array,
+  start: number,
+  end: number,
+  platform = decoder,
+): string {
+  if (end - start > SHORT) return platform.decode(bytes.subarray(start, end));
   let text = "";
   for (let at = start; at < end; at++) {
     const code = bytes[at];
-    if (code > 127) return decoder.decode(bytes.subarray(start, end));
+    if (code > 127) return platform.decode(bytes.subarray(start, end));
     text += String.fromCharCode(code);
   }
   return text;

@@ -82,6 +82,7 @@ test.each([0, 3])("a saved game keeps its values (AMF%s)", (encoding) => {
     numberLevel: 12,
     sound: false,
     userName: "Вумба 🐘",
+    "\ufeff": "\ufeffmarked",
     scores: { 1: 0.5, 2: -7, "10": Number.NaN },
     done: [1, "two", null, undefined, [true]],
     ["__proto__"]: { level: 99 },

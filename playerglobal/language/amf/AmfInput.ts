@@ -1,6 +1,9 @@
 import { EOFError } from "../../kernel/errors/EOFError";
 import { decodeUtf8 } from "../utf8";
 
+/** A text may begin with a byte-order mark, which is no mark there. */
+const decoder = new TextDecoder("utf-8", { ignoreBOM: true });
+
 /** Reads the big-endian quantities of an encoding from a range of bytes. */
 export class AmfInput {
   position: number;
@@ -48,7 +51,7 @@ export class AmfInput {
 
   text(byteCount: number): string {
     const start = this._advance(byteCount);
-    return decodeUtf8(this._bytes, start, start + byteCount);
+    return decodeUtf8(this._bytes, start, start + byteCount, decoder);
   }
 
   private _advance(count: number): number {
