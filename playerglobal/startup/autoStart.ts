@@ -14,11 +14,5 @@ export function autoStart(): void {
 function start(): void {
   const { startProjectAvailable } = globalThis;
   if (typeof startProjectAvailable === "function") startProjectAvailable();
-  else startProject(document.body, null, null, null, endLoading);
-}
-
-/** The page shows until then that it loads; two frames later the stage has its picture. */
-function endLoading(): void {
-  const remove = (): void => document.getElementById("loading")?.remove();
-  requestAnimationFrame(() => requestAnimationFrame(remove));
+  else startProject(document.body);
 }

@@ -49,7 +49,7 @@ export function createStage(
     locale: "",
   };
   const ready = typeof callback === "function" ? (callback as Callback) : null;
-  buildStage(known, variables).then(ready, failFatally);
+  buildStage(known, variables).finally(endLoading).then(ready, failFatally);
 }
 
 async function buildStage(params: StageParams, variables: unknown): Promise<unknown> {
@@ -62,6 +62,12 @@ async function buildStage(params: StageParams, variables: unknown): Promise<unkn
   const stage = parts.createStage?.(main, width, height, variables, params);
   parts.followUp?.();
   return stage;
+}
+
+/** The page shows until then that it loads; two frames later the stage has its picture. */
+function endLoading(): void {
+  const remove = (): void => document.getElementById("loading")?.remove();
+  requestAnimationFrame(() => requestAnimationFrame(remove));
 }
 
 function elementOf(parent: unknown): Element | null {
