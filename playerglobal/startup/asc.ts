@@ -146,7 +146,8 @@ declare global {
   var asc: typeof runtime;
 }
 
-/** A page may have put members of its own on the object before. */
+/** A page may have put members of its own on the object before, and have turned its switch on. */
+settings.debug = globalThis.asc?.debug ?? settings.debug;
 globalThis.asc = Object.defineProperties(
   globalThis.asc ?? {},
   Object.getOwnPropertyDescriptors(runtime),
