@@ -66,9 +66,9 @@ export class CSSColor {
     return ((Number(found[1]) << 16) | (Number(found[2]) << 8) | Number(found[3])) >>> 0;
   }
 
-  /** Reads hexadecimal digits, with "#" or "0x" in front or nothing. */
+  /** Reads hexadecimal digits, with "#" or "0x" in front or nothing; any other text is black. */
   static numberStringToHex(text: string): uint {
-    return Number.parseInt(text.replace("#", "").replace("0x", ""), 16) >>> 0;
+    return Number(`0x${text.replace("#", "").replace("0x", "")}`) >>> 0;
   }
 
   static hexToString(color: uint, alpha = 1, transform: ChannelTransform | null = null): string {
