@@ -82,6 +82,12 @@ export const settings = {
     draloGames: "",
     scores: "",
   },
+  /** Where the clips of publishers lead to, and the domains of their own pages, which need no link. */
+  publishers: {
+    pelbo: { address: "", domain: "" },
+    kelvane: { address: "", domain: "" },
+    dranek: { address: "", domain: "" },
+  },
   /** Tells a publisher's services which edition this is. */
   draloGamesKey: "",
   hosts: {

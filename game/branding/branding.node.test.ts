@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import type { MovieClip, Stage } from "zovir/display";
+import type { Event, MouseEvent } from "zovir/events";
 import { buildGame, GamePage } from "../testing/GamePage";
 
 /** In the page, where its classes are found by name. */
@@ -7,11 +9,32 @@ declare const asc: Classes;
 interface Classes {
   definition(name: "FostikApi"): { initWithZovirVars(parameters: object): void };
   definition(name: "VurArev::Game"): { iAm?: { trackLevelGood(seconds: number): void } };
+  definition(name: "zovir.display::Stage"): { current: Stage };
+  definition(name: "zovir.events::MouseEvent"): new (type: string) => MouseEvent;
+  definition(symbol: string): new () => MovieClip;
 }
 
 declare const settings: { readonly sponsorBranding: { sponsor: string } };
 /** What the publisher's page hears of the loading. */
 declare const progress: readonly number[];
+
+/** A film from a publisher's library: it waits at its play button, which ends it. */
+function playIntro([name, ...button]: readonly string[]): string {
+  const stage = asc.definition("zovir.display::Stage").current;
+  const intro = new (asc.definition(name))();
+  const heard: string[] = [];
+  intro.addEventListener("SponsorIntroPlay", ({ type }: Event) => heard.push(type));
+  stage.addChild(intro);
+  stage._clock.advance(400, false);
+  const waitsAt = intro.currentFrame;
+  const Press = asc.definition("zovir.events::MouseEvent");
+  button
+    .reduce((clip, part) => clip.getChildByName(part) as MovieClip, intro)
+    .dispatchEvent(new Press("click"));
+  const { currentFrame } = intro;
+  stage.removeChild(intro);
+  return [waitsAt, currentFrame, ...heard].join(" ");
+}
 
 /** What the publisher's page has for the preloader. Runs there before the game does. */
 function offerLogo(): void {
@@ -65,6 +88,11 @@ test("a publisher's edition begins with its play button, and its server hears of
   await expect.poll(() => sent.length).toBe(1);
   const record = '{"user_id":12,"score":670,"game_id":0,"level":1,"player_name":"Ann \\"A\\""}';
   expect(decodeURIComponent(sent[0] ?? "")).toBe(`scores.test data=${record}`);
+  const splash = ["kelvane_main", "kelvaneSplashscreen", "play_button"];
+  expect(await page.evaluate(playIntro, ["ad_pelbo_main", "main", "btn_play"])).toBe(
+    "169 169 SponsorIntroPlay",
+  );
+  expect(await page.evaluate(playIntro, ["kelvane_intro", ...splash])).toBe("1 2");
   expect(game.faults).toEqual([]);
   await game.close();
 });
