@@ -9,7 +9,7 @@ export class KillingWater extends PhysicsMovie {
   override charKillAnimation = "angel";
 
   static {
-    register(KillingWater, "VurArev.MyPhysics::KillingWater");
+    register(KillingWater, "VurArev::KillingWater");
   }
 
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
