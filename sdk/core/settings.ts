@@ -46,7 +46,7 @@ export const settings = {
      * entry, "app" for apps. "[appID]" stands for the game's bundle, "[platform]" for the app's store.
      */
     configuration: {} as Partial<Record<PortalName | "app", string>>,
-    /** The publisher's own offers for apps. */
+    /** The publisher's own offers for apps; that service listens on port 8443. */
     crossPromotion: "",
     /** The publisher's page of other games, and its list of stores. */
     moreGames: "",

@@ -1,6 +1,7 @@
 import { bus } from "../emitter";
 import { environment } from "../environment";
 import { SdkEvent } from "../events";
+import { log } from "../log";
 import { topHost } from "../page";
 import { inPhoneShell } from "../phoneShell";
 import { ServiceProvider } from "../portal";
@@ -32,7 +33,7 @@ export class CrashReporter {
     private readonly common: CommonDocument,
     private readonly version: string,
   ) {
-    this.send("session", {});
+    if (log.isGlobal()) this.send("session", {});
     if (services.storage.isReady) this.startGame();
     else bus.on(SdkEvent.SDK_INITED, () => this.startGame());
     trouble.send = (message, stack) => this.report(message, stack);

@@ -1,3 +1,4 @@
+import { log } from "../log";
 import type { PortalName } from "../portal";
 import { RecordStore } from "./recordStore";
 import { parseMembers, StoredDocument } from "./storedDocument";
@@ -11,7 +12,8 @@ export class CommonDocument extends StoredDocument {
     await this.store.openAsync();
     this.members = parseMembers(this.store.getItem(RECORD)) ?? {};
     this.saveWhenLeaving();
-    this.countLaunch();
+    // A newer SDK finds the visit counted by the one that has loaded it.
+    if (log.isGlobal()) this.countLaunch();
   }
 
   protected saveNow(): void {
