@@ -13,7 +13,7 @@ export class ErrorEvent extends TextEvent {
     register(ErrorEvent, "zovir.events::ErrorEvent");
   }
 
-  constructor(type: string, bubbles = false, cancelable = false, text = "", id = 0) {
+  constructor(type: string, bubbles = false, cancelable = false, text = "", id: int = 0) {
     super(type, bubbles, cancelable, text);
     this._errorID = int(id);
   }

@@ -25,7 +25,13 @@ export class HTTPStatusEvent extends Event {
     register(HTTPStatusEvent, "zovir.events::HTTPStatusEvent");
   }
 
-  constructor(type: string, bubbles = false, cancelable = false, status = 0, redirected = false) {
+  constructor(
+    type: string,
+    bubbles = false,
+    cancelable = false,
+    status: int = 0,
+    redirected = false,
+  ) {
     super(type, bubbles, cancelable);
     this._status = int(status);
     this._redirected = Boolean(redirected);

@@ -1,3 +1,4 @@
+import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import { Timer } from "./Timer";
 import { TimerEvent } from "./TimerEvent";
@@ -7,7 +8,7 @@ export class SetIntervalTimer extends Timer {
   /** The timer with id n stands in slot n - 1. Slots are emptied, never reused. */
   static readonly intervals: (SetIntervalTimer | null)[] = [];
 
-  id!: number;
+  id!: uint;
   closure!: (...args: never[]) => unknown;
   rest!: unknown[];
 
@@ -32,7 +33,7 @@ export class SetIntervalTimer extends Timer {
     this.id = SetIntervalTimer.intervals.push(this);
   }
 
-  static clearInterval(id: number): void {
+  static clearInterval(id: uint): void {
     const slot = (id >>> 0) - 1;
     SetIntervalTimer.intervals[slot]?.stop();
     if (slot in SetIntervalTimer.intervals) SetIntervalTimer.intervals[slot] = null;

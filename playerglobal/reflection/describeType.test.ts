@@ -62,7 +62,8 @@ test.each<[string, object, object]>([
   ["pop", new Vector$String(), { returnType: "String", declaredBy: "__AS3__.vec::Vector$String" }],
   ["files", new FileListEvent("a"), { metadata: [{ name: "ArrayElementType" }] }],
   ["clone", new KeyboardEvent("a"), { declaredBy: "zovir.events::KeyboardEvent" }],
-  ["SUCCESS", AVResult, { access: "readonly" }],
+  ["SUCCESS", AVResult, { access: "readonly", type: "uint" }],
+  ["END_OF_PERIOD", AVResult, { access: "readonly", type: "int" }],
   ["CLICK", MouseEvent, { access: "readonly", type: "String" }],
   ["prototype", MouseEvent, { access: "readonly", declaredBy: "Class" }],
 ])("%s is described as it is declared", (name, value, expected) => {

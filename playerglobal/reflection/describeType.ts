@@ -291,6 +291,8 @@ function element(
 }
 
 registerFunctions("zovir.utils", { describeType });
+/** Scripts that bring classes of their own add their records to these. */
+define("asc::classInfo", records);
 registerFunctions("asc", { getClassInfo });
 registerFunctions("avmcore", { describeTypeJSON, describeTraits });
 const flags = {

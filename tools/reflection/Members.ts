@@ -43,7 +43,7 @@ export class Members {
     }
     for (const { key, value } of constants?.properties ?? []) {
       if (!key) continue;
-      put(this.openStatics, "v", { a: "readonly", t: _types.ofValue(value), n: nameOf(key) });
+      put(this.openStatics, "v", { a: "readonly", t: _types.ofConstant(value), n: nameOf(key) });
     }
   }
 
@@ -92,7 +92,10 @@ export class Members {
   }
 
   private _addField(field: Node, name: string): void {
-    const t = this._types.ofDeclaration(field.typeAnnotation, field.value);
+    const isConstant = field.static && field.readonly && !field.typeAnnotation;
+    const t = isConstant
+      ? this._types.ofConstant(field.value)
+      : this._types.ofDeclaration(field.typeAnnotation, field.value);
     const a = field.readonly ? "readonly" : "readwrite";
     // Constants are the class's. What an object does not let others change is a property.
     const kind = field.readonly && !field.static ? "a" : "v";

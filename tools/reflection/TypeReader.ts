@@ -90,6 +90,15 @@ export class TypeReader {
     }
   }
 
+  /** Of a value that never changes: whole numbers are of the types for these. */
+  ofConstant(value: Node | null | undefined): string {
+    const node = value && plain(value);
+    const isNegative = node?.type === "UnaryExpression" && node.operator === "-";
+    const { value: number } = (isNegative ? node.argument : node) ?? {};
+    if (!Number.isInteger(number)) return this.ofValue(value);
+    return isNegative ? "int" : "uint";
+  }
+
   /** Of a row: a member's name, and what its values are converted with. */
   ofColumn(column: Node): string {
     return this.ofConversion(column.elements?.[1]);

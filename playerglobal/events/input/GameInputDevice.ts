@@ -1,3 +1,4 @@
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { ByteArray } from "../../language/ByteArray";
@@ -11,14 +12,14 @@ export class GameInputDevice {
     register(GameInputDevice, "zovir.ui::GameInputDevice");
   }
 
-  get numControls(): number {
+  get numControls(): int {
     return 0;
   }
 
-  get sampleInterval(): number {
+  get sampleInterval(): int {
     return 0;
   }
-  set sampleInterval(_value: number) {}
+  set sampleInterval(_value: int) {}
 
   get enabled(): boolean {
     return false;
@@ -33,17 +34,17 @@ export class GameInputDevice {
     return null;
   }
 
-  getControlAt(_index: number): object | null {
+  getControlAt(_index: int): object | null {
     return null;
   }
 
-  startCachingSamples(_numSamples: number, controls: Vector$any<string>): void {
+  startCachingSamples(_numSamples: int, controls: Vector$any<string>): void {
     strict(controls, Vector$any);
   }
 
   stopCachingSamples(): void {}
 
-  getCachedSamples(data: ByteArray, _append = false): number {
+  getCachedSamples(data: ByteArray, _append = false): int {
     strict(data, ByteArray);
     return 0;
   }

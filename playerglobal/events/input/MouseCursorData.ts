@@ -1,5 +1,6 @@
 import type { Point } from "../../display/geometry/Point";
 import type { Rectangle } from "../../display/geometry/Rectangle";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { ByteArray } from "../../language/ByteArray";
 import type { Vector$any } from "../../language/vector/Vector";
@@ -13,7 +14,7 @@ export interface CursorFrame {
 /** The page shows the first frame only, at the browser's own hot spot. */
 export class MouseCursorData {
   data: Vector$any<CursorFrame> | null = null;
-  frameRate = 0;
+  frameRate: int = 0;
   hotSpot: Point | null = null;
   /** The first frame as a PNG file; set when the cursor is registered. */
   base64: string | null = null;

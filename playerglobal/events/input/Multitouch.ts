@@ -1,3 +1,4 @@
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import type { Vector$any } from "../../language/vector/Vector";
 import { MultitouchInputMode } from "./constants";
@@ -38,7 +39,7 @@ export class Multitouch {
     return null;
   }
 
-  static get maxTouchPoints(): number {
+  static get maxTouchPoints(): int {
     const { maxTouchPoints, msMaxTouchPoints } = navigator as TouchReport;
     return maxTouchPoints || msMaxTouchPoints || ("ontouchstart" in globalThis ? 1 : 0);
   }

@@ -1,5 +1,5 @@
 import { lazy } from "../../kernel/definitions";
-import { int } from "../../kernel/numbers";
+import { int, type uint } from "../../kernel/numbers";
 import { ObjectPool } from "../../kernel/ObjectPool";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
@@ -96,12 +96,12 @@ export class TouchEvent extends carrierOf(MEMBERS) {
   }
 
   /** Touches carry no samples; the buffer stays as it is. */
-  getSamples(buffer: ByteArray, _append = false): number {
+  getSamples(buffer: ByteArray, _append = false): uint {
     byteArray(buffer);
     return 0;
   }
 
-  isToolButtonDown(_index: number): boolean {
+  isToolButtonDown(_index: int): boolean {
     return false;
   }
 

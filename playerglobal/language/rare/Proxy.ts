@@ -2,6 +2,7 @@ import { AS3Object } from "../../kernel/AS3Object";
 import { define, registeredNameOf } from "../../kernel/definitions";
 import { Error } from "../../kernel/errors/Error";
 import { TypeError } from "../../kernel/errors/topLevel";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { Namespace, QName } from "../xml/names";
 
@@ -64,16 +65,16 @@ export class Proxy extends AS3Object {
     return false;
   }
 
-  nextName(_index: number): string {
+  nextName(_index: int): string {
     return missing(2106, "nextName");
   }
 
   /** Loops begin with 0 and end when the answer is 0. */
-  nextNameIndex(_index: number): number {
+  nextNameIndex(_index: int): int {
     return missing(2105, "nextNameIndex");
   }
 
-  nextValue(_index: number): unknown {
+  nextValue(_index: int): unknown {
     return missing(2107, "nextValue");
   }
 

@@ -1,6 +1,7 @@
 import { toText } from "../../kernel/conversions";
 import { Error } from "../../kernel/errors/Error";
 import { TypeError } from "../../kernel/errors/topLevel";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
 import { CORE, contentOf, nodesOf } from "./core";
@@ -30,7 +31,7 @@ export class XML extends XMLQueries {
   declare static ignoreProcessingInstructions: boolean;
   declare static ignoreWhitespace: boolean;
   declare static prettyPrinting: boolean;
-  declare static prettyIndent: number;
+  declare static prettyIndent: int;
 
   static {
     register(this, "XML");
@@ -77,7 +78,7 @@ export class XML extends XMLQueries {
   }
 
   /** −1 for an attribute and without a parent. */
-  childIndex(): number {
+  childIndex(): int {
     return nodeOf(this).index;
   }
 

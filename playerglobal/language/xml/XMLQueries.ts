@@ -1,4 +1,5 @@
 import { AS3Object } from "../../kernel/AS3Object";
+import type { int } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { CORE, nodesOf } from "./core";
 import * as edit from "./edit";
@@ -35,7 +36,7 @@ export abstract class XMLQueries extends AS3Object implements NamedValues {
     return face;
   }
 
-  length(): number {
+  length(): int {
     return this[CORE].items.length;
   }
 

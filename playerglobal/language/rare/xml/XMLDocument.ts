@@ -1,4 +1,5 @@
 import { Error } from "../../../kernel/errors/Error";
+import type { int } from "../../../kernel/numbers";
 import { register } from "../../../kernel/register";
 import { XMLNode, XMLNodeType } from "./XMLNode";
 import { END_OF_DOCUMENT, OK, UNTERMINATED_XML_DECLARATION, XMLParser, XMLTag } from "./XMLParser";
@@ -18,10 +19,10 @@ const ERRORS = new Map([
 const OTHER_ERROR = 2071;
 
 export class XMLDocument extends XMLNode {
-  static readonly kNoError = OK;
-  static readonly kEndOfDocument = END_OF_DOCUMENT;
+  static readonly kNoError: int = OK;
+  static readonly kEndOfDocument: int = END_OF_DOCUMENT;
   static readonly kUnterminatedCdata = -2;
-  static readonly kUnterminatedXmlDeclaration = UNTERMINATED_XML_DECLARATION;
+  static readonly kUnterminatedXmlDeclaration: int = UNTERMINATED_XML_DECLARATION;
   static readonly kUnterminatedDoctypeDeclaration = -4;
   static readonly kUnterminatedComment = -5;
   static readonly kMalformedElement = -6;
