@@ -27,7 +27,7 @@ import { BaseGame } from "../sound/BaseGame";
 import { SoundController } from "../sound/SoundController";
 import { create, type SymbolName, symbolClass } from "../symbols/create";
 import { Ambience } from "./Ambience";
-import { makeElement } from "./elementClasses";
+import { makeElement, symbolOf } from "./elementClasses";
 import { selectHero } from "./heroSelection";
 import { placeButtons } from "./levelButtons";
 import { runLevelScript } from "./levelScripts";
@@ -127,6 +127,10 @@ export class WorkZone extends PhysicsWorld {
   onPressBeside(event: MouseEvent): void {
     this.lastPress = event;
     this.onClickLevel();
+  }
+
+  override findNameClass(id: string): string {
+    return symbolOf(id);
   }
 
   override findClass(id: string): PhysicsMovie | null {

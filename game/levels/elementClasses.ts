@@ -1,3 +1,4 @@
+import { language } from "../framework/Texts";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import * as comics from "../symbols/comics";
 import type { LibraryTable } from "../symbols/LibraryTable";
@@ -14,6 +15,12 @@ const files = import.meta.glob<Record<string, ElementClass>>(
 const classes = new Map(Object.values(files).flatMap((exported) => Object.entries(exported)));
 const libraries: readonly LibraryTable[] = [WumbasLib, WumbasInterface, ...Object.values(comics)];
 const rows = new Map(libraries.flatMap(({ symbols }) => Object.entries(symbols)));
+
+/** What is seen of an element; some with words in them have a second symbol for French. */
+export function symbolOf(id: string): string {
+  const french = `el_${id}_fr`;
+  return language.current === "fr" && rows.has(french) ? french : `el_${id}`;
+}
 
 /** The element of that name with its behaviour, plain when it has none; null for an unknown name. */
 export function makeElement(id: string): PhysicsMovie | null {

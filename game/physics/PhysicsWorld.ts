@@ -71,9 +71,7 @@ export abstract class PhysicsWorld extends Base {
   }
 
   /** The symbol of an element. */
-  findNameClass(id: string): string {
-    return `el_${id}`;
-  }
+  abstract findNameClass(id: string): string;
 
   /** A new element with the behaviour that belongs to the name; null for a name that nobody knows. */
   abstract findClass(id: string): PhysicsMovie | null;
