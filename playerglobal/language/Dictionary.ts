@@ -127,7 +127,7 @@ export class Dictionary<K = unknown, V = unknown> extends AS3Object implements W
     }
     for (const stored of this.__mapNative.keys()) {
       const key = this._liveKey(stored);
-      if (key !== undefined || this._weakToken === null) yield key;
+      if (key !== undefined || stored === undefined) yield key;
     }
   }
 
