@@ -38,10 +38,11 @@ function toMarkup(
   switch (node.kind) {
     case "element":
       return lead + element(node, indent, scope);
-    case "text": {
-      const text = escapeText(node.value);
-      return settings.prettyPrinting ? lead + text.trim() : text;
-    }
+    case "text":
+      // Trimmed first: the carriage return of a last line would stay as an escape.
+      return settings.prettyPrinting
+        ? lead + escapeText(node.value.trim())
+        : escapeText(node.value);
     case "attribute":
       return lead + escapeAttribute(node.value);
     case "comment":
