@@ -207,3 +207,19 @@ test("a field shows its ground, frame, selection, underlines and what fits of it
   pen.fillRect(24, baseline + line + (40 * 205) / 2048, pen.measureText("ghi").width, 1);
   await expectPicture("text-field");
 });
+
+test("what is selected and underlined of a long text ends at the edges of its field", () => {
+  const field = addField("a text that has no room in its field", 20, 0);
+  field.autoSize = "none";
+  field.width = 100;
+  place(field, 50, 10, 1, 0);
+  field.scrollH = 30;
+  field.setSelection(0, 30);
+  field.setTextFormat(new TextFormat(null, null, null, null, null, true));
+  drawFrame(stage, ctx);
+  const { data } = readPicture(ctx, WIDTH, HEIGHT);
+  const columns = Array.from({ length: WIDTH }, (_, x) => x).filter(
+    (x) => data[4 * (WIDTH * 30 + x)] < 255,
+  );
+  expect([columns[0], columns.at(-1)]).toEqual([50, 147]);
+});

@@ -209,6 +209,9 @@ test("the caret stands behind its character, and at the start of the next line",
   expect([caretAt(0).x, caretAt(3).x, caretAt(8).x]).toEqual([2, 2, 2]);
   expect(caretAt(3).y).toBeCloseTo(2 + LINE, 3);
   expect(caretAt(8).y).toBeCloseTo(2 + 2 * LINE, 3);
+  field.height = LINE + 4;
+  field.scrollV = 2;
+  expect(field._caretRect.y).toBeCloseTo(2 + LINE, 3);
 });
 
 test("the pointer selects text, follows links and shows what it can do", () => {

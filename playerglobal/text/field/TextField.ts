@@ -604,12 +604,14 @@ export class TextField extends InteractiveObject {
   __scrollH(pixels: int): void {
     this.__layOut();
     this._scrollH = Math.min(Math.max(pixels, 0), this._maxScrollH);
+    placeCaret(this);
     this.__contentIsUpdated();
   }
 
   __scrollV(line: int): void {
     this.__layOut();
     this._scrollV = Math.min(Math.max(line, 1), this._maxScrollV);
+    placeCaret(this);
     this.__contentIsUpdated();
   }
 

@@ -123,9 +123,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   private _isCaretShown(): boolean {
-    const { _type, _caretDraw, _selectionBeginIndex, _selectionEndIndex } = this._field;
-    const isEdited = _type === "input" && _caretDraw && this.__isKeyboardFocused();
-    return isEdited && _selectionBeginIndex === _selectionEndIndex;
+    const field = this._field;
+    const isEdited = field._type === "input" && field._caretDraw && this.__isKeyboardFocused();
+    if (!isEdited || field._selectionBeginIndex !== field._selectionEndIndex) return false;
+    // It scrolls away with its line.
+    const { x, y, height } = field._caretRect;
+    return x >= 0 && x <= field._width && y >= 0 && y + height <= field._height;
   }
 
   override __setStageChildren(stage: Stage | null, _isPart: boolean, _silent: boolean): void {

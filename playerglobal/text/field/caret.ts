@@ -48,7 +48,7 @@ export function scrollToCaret(field: TextField, index: int): void {
     caret = placeCaret(field, index);
   }
   const { _scrollH: scroll, _width: width } = field;
-  if (field._textWidth < width) field.__scrollH(0);
+  if (field._textWidth <= width - 2 * GUTTER) field.__scrollH(0);
   else if (caret.x > width - GUTTER) {
     field.__scrollH(Math.ceil(scroll + caret.x - width + GUTTER + width * SLACK));
   } else if (caret.x < 0) field.__scrollH(Math.floor(scroll + caret.x - GUTTER));

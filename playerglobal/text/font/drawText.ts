@@ -1,5 +1,5 @@
 import type { Matrix } from "../../display/geometry/Matrix";
-import type { int } from "../../kernel/numbers";
+import type { int, uint } from "../../kernel/numbers";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import type { ElementFormat } from "../engine/ElementFormat";
 import type { TextField } from "../field/TextField";
@@ -187,20 +187,34 @@ function drawPart(from: int, to: int, isSelected: boolean): void {
 
 /** The field behind selected characters. */
 function drawGround(from: int, to: int): void {
-  const { ctx, range, matrix, line, x, y } = view;
-  const left = range._pens![from];
-  const width = range._pens![to] - left;
-  ctx.setTransformFromMatrix(matrix);
+  const { range, line, x, y } = view;
+  const pens = range._pens!;
   const height = line._ascent + line._descent;
-  ctx.drawRect(x + left, y - line._ascent, width, height, SELECTED_GROUND, true);
+  drawBar(x + pens[from], x + pens[to], y - line._ascent, height, SELECTED_GROUND, true);
 }
 
 /** One device pixel high. */
 function drawUnderline(): void {
-  const { font, ctx, range, matrix, x, y, soft } = view;
+  const { font, range, matrix, x, y, soft } = view;
   const format = range._format;
   const below = font._underlinePos * font.getScale(Math.trunc(format._size!));
   const pixel = 1 / matrix.__getAbsoluteScaleX();
+  drawBar(x, x + range._width, y + below, pixel, format.color, soft);
+}
+
+/** Cut where the glyphs are. */
+function drawBar(
+  left: number,
+  right: number,
+  top: number,
+  height: number,
+  color: uint,
+  soft: boolean,
+): void {
+  const { ctx, matrix, right: edge } = view;
+  const from = edge === Number.POSITIVE_INFINITY ? left : Math.max(left, 0);
+  const to = Math.min(right, edge);
+  if (from >= to) return;
   ctx.setTransformFromMatrix(matrix);
-  ctx.drawRect(x, y + below, range._width, pixel, format.color, soft);
+  ctx.drawRect(from, top, to - from, height, color, soft);
 }
