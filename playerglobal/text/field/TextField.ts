@@ -660,7 +660,7 @@ export class TextField extends InteractiveObject {
 
   /** The field left the stage, or lost the focus. */
   __stopTextInput(): void {
-    if (this._caretDraw) stopBlinking();
+    stopBlinking(this);
     this._caretDraw = false;
     this.__contentIsUpdated();
   }

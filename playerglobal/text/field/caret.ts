@@ -55,11 +55,13 @@ export function scrollToCaret(field: TextField, index: int): void {
   placeCaret(field);
 }
 
+/** Only one field has the focus, and so a caret. */
+let owner: TextField | null = null;
 let timer = 0;
 
-/** Only one field has the focus, and so a caret. */
 export function blink(field: TextField): void {
-  stopBlinking();
+  clearInterval(timer);
+  owner = field;
   field._caretDraw = true;
   field.__contentIsUpdated();
   timer = window.setInterval(() => {
@@ -68,6 +70,9 @@ export function blink(field: TextField): void {
   }, BLINK_TIME);
 }
 
-export function stopBlinking(): void {
+/** The caret may have gone to another field already. */
+export function stopBlinking(field: TextField): void {
+  if (owner !== field) return;
   clearInterval(timer);
+  owner = null;
 }
