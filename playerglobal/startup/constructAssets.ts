@@ -1,6 +1,7 @@
 import { Bitmap } from "../display/Bitmap";
 import { Event } from "../events/Event";
 import { IOErrorEvent } from "../events/IOErrorEvent";
+import { stageHook } from "../events/stageHook";
 import { scheduler } from "../kernel/async";
 import { decodeBase64 } from "../kernel/base64";
 import { builtin, type EmbeddedFile, type EmbeddedFont } from "../kernel/builtin";
@@ -51,8 +52,8 @@ export async function constructAssets(): Promise<void> {
     if (font) await attempt(key, () => addFont(key, font));
   }
   log("start prepare files...");
-  // There is no stage yet whose frames would run the deferred calls of the builds.
-  const clock = setInterval(() => scheduler.resolve());
+  // Until there is a stage, no frames run the deferred calls of the builds.
+  const clock = setInterval(() => stageHook.current ?? scheduler.resolve());
   const files = Object.entries(builtin.files);
   await Promise.all(files.map(([key, file]) => file && attempt(key, () => construct(key, file))));
   clearInterval(clock);
