@@ -444,7 +444,10 @@ export class WorkZone extends PhysicsWorld {
     const popup = new AutoDeleteAnimation(symbolClass("mc_items_taken"), item);
     popup.mouseEnabled = false;
     popup.mouseChildren = false;
-    (popup.i_mc as TakenClip).in_mc.in2_mc.gotoAndStop(item);
+    // A thing without a picture is found all the same.
+    const { in2_mc: picture } = (popup.i_mc as TakenClip).in_mc;
+    picture.visible = picture.currentLabels.some(({ name }) => name === item);
+    if (picture.visible) picture.gotoAndStop(item);
     this.lastTookMc = element;
     this.lastTookItem = popup;
     this.addChildExt(this, popup, AREA.width / 2, AREA.height / 2 - 50);
