@@ -11,6 +11,12 @@ export class BaseBtn extends Base {
     register(BaseBtn, "VurArev.GameTemplate::BaseBtn");
   }
 
+  constructor() {
+    super();
+    // Subclasses show from the start whether it is on.
+    this.Active = this.isActive;
+  }
+
   override get isButton(): boolean {
     return true;
   }
