@@ -82,10 +82,15 @@ export class StyleSheet extends EventDispatcher {
     return style ? { ...style } : null;
   }
 
+  /** Null takes the style away. */
   setStyle(styleName: string, styleObject: Style | null): void {
     const name = String(styleName).toLowerCase();
-    const style =
-      typeof styleObject === "object" && styleObject !== null ? { ...styleObject } : null;
+    if (styleObject === null) {
+      this._css.delete(name);
+      this._styles.delete(name);
+      return;
+    }
+    const style = typeof styleObject === "object" ? { ...styleObject } : null;
     this._css.set(name, style);
     this._styles.set(name, this.transform(style));
   }

@@ -103,6 +103,8 @@ test("style sheets give tags their looks, and the program tags of its own", () =
   sheet.setStyle("p", { fontSize: 12, color: "#0000ff" });
   field.htmlText = "<p>text</p>";
   expect(runs()).toEqual(["12 ff:text"]);
+  sheet.setStyle("P", null);
+  expect(sheet.styleNames).not.toContain("p");
   sheet.clear();
-  expect(sheet.getStyle("p")).toBeNull();
+  expect(sheet.getStyle("title")).toBeNull();
 });
