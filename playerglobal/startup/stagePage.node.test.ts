@@ -88,12 +88,37 @@ test("the mouse, on a desktop", async () => {
     // Trackpads turn the wheel by parts of a step.
     const part = { wheelDeltaY: 30, clientX: 350, clientY: 250, bubbles: true } as WheelEventInit;
     for (let i = 0; i < 5; i++) {
-      document.body.dispatchEvent(new WheelEvent("wheel", part));
+      document.querySelector("canvas")!.dispatchEvent(new WheelEvent("wheel", part));
       await new Promise((resolve) => setTimeout(resolve, 5));
     }
     return eventLog.splice(0);
   });
   expect(wheel).toEqual(["C: mouseWheel 3"]);
+});
+
+test("what the page has beside or over the stage can be dragged and scrolled", async () => {
+  const page = await shareDesktop();
+  const slider = page.locator("input[type=range]");
+  await page.evaluate(() => {
+    const style = "position:fixed;left:0;top:0;width:200px;height:20px;margin:0;z-index:99";
+    document.body.insertAdjacentHTML("beforeend", `<input type=range value=0 style="${style}">`);
+  });
+  await page.mouse.move(5, 10);
+  await page.mouse.down();
+  await page.mouse.move(100, 10, { steps: 3 });
+  await page.mouse.up();
+  expect(Number(await slider.inputValue())).toBeGreaterThan(30);
+  const isFree = slider.evaluate(
+    (element) =>
+      new Promise((tell) => {
+        window.addEventListener("wheel", (event) => tell(!event.defaultPrevented), { once: true });
+        element.dispatchEvent(
+          new WheelEvent("wheel", { deltaY: 1, bubbles: true, cancelable: true }),
+        );
+      }),
+  );
+  expect(await isFree).toBe(true);
+  await slider.evaluate((element) => element.remove());
 });
 
 test("keys go to the object with the focus, else to the stage", async () => {

@@ -29,12 +29,12 @@ test("a web page on the stage hears of the mouse, in its own places and those of
     "down 60,60,1160,2110,0,1,1,0,0,0",
     "up 60,60,1160,2110,0,0,1,0,0,0",
   ]);
+  await page.mouse.wheel(0, 120);
+  await expect.poll(heard).toEqual(["wheel 60,60,1160,2110,0,-3,0,0,0,0"]);
   await page.mouse.click(160, 110, { button: "right" });
   const right = await heard();
   expect(right).toContain("menu 60,60,1160,2110");
   expect(right).toContain("down 60,60,1160,2110,2,1,0,0,0,0");
-  await page.mouse.wheel(0, 120);
-  await expect.poll(heard).toEqual(["wheel 60,60,1160,2110,0,-3,0,0,0,0"]);
   await page.mouse.move(600, 400);
   await heard();
   await page.mouse.move(610, 410);

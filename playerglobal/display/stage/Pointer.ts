@@ -169,7 +169,6 @@ export class Pointer {
   }
 
   private _move(source: PointerSource, x: number, y: number): void {
-    preventScrollByMouse(this._stage, source);
     const { width, height } = this._stage._viewport;
     const isOnCanvas = x >= 0 && x <= width && y >= 0 && y <= height;
     const isInside = isOnCanvas && (this.isDown || !this._isCovered(source.target));
@@ -178,7 +177,10 @@ export class Pointer {
       this._isInside = true;
       this._queue.push(MouseEvent.MOUSE_OVER, x, y);
     }
-    if (isInside || this.isDown) this._queue.push(MouseEvent.MOUSE_MOVE, x, y);
+    if (!isInside && !this.isDown) return;
+    // Elsewhere the page needs its moves: its sliders would stand still.
+    preventScrollByMouse(this._stage, source);
+    this._queue.push(MouseEvent.MOUSE_MOVE, x, y);
   }
 
   /** Something that the page has laid over the canvas has the pointer. */

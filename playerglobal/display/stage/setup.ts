@@ -106,10 +106,9 @@ function listenToPlayer(stage: Stage, page: Page): void {
     page.listen(page.canvas, ["touchstart"], follow);
     page.listen(window, ["touchmove", "touchend", "touchcancel"], follow);
   }
-  page.listen<globalThis.MouseEvent>(page.canvas, ["contextmenu"], (event) =>
+  page.listen<globalThis.MouseEvent>(page.canvas, ["contextmenu", wheelEvent()], (event) =>
     pointer.handle(event),
   );
-  page.listen<globalThis.MouseEvent>(document, [wheelEvent()], (event) => pointer.handle(event));
 
   page.listen<KeyboardEvent>(document, ["keydown", "keyup"], (event) => keys.handle(event));
   page.listen(window, ["blur"], () => keys.letGo());
