@@ -65,8 +65,12 @@ export class System {
     const input = document.createElement("textarea");
     Object.assign(input.style, HIDDEN_INPUT);
     input.value = as(text, String) ?? "";
+    // Phones would open their keyboard for it.
+    input.readOnly = true;
     document.body.append(input);
     input.select();
+    // What `select` leaves out in fields that are read only, on some phones.
+    input.setSelectionRange(0, input.value.length);
     try {
       const outcome = document.execCommand("copy") ? "successful" : "unsuccessful";
       trace(`Copying text command was ${outcome}`);
