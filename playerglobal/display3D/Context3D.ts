@@ -218,15 +218,15 @@ export class Context3D extends AS3Object {
     triangleFace = "frontAndBack",
     compareMode = "always",
     actionOnBothPass = "keep",
+    actionOnStencilFail = "keep",
     actionOnDepthFail = "keep",
-    actionOnDepthPassStencilFail = "keep",
   ): void {
     this._device.setStencilActions(
       TriangleFace.toNative(triangleFace),
       CompareMode.toNative(compareMode),
       StencilAction.toNative(actionOnBothPass),
+      StencilAction.toNative(actionOnStencilFail),
       StencilAction.toNative(actionOnDepthFail),
-      StencilAction.toNative(actionOnDepthPassStencilFail),
     );
   }
 
