@@ -141,10 +141,10 @@ export function drawTextRange(
   view.line = line;
   view.range = range;
   view.matrix = matrix;
-  // Letters may reach out of their room, so only text that has none left is cut. On a turned field
-  // the edges are no columns of the device.
+  // Letters may reach out of their room, so only text that has none left, or was moved, is cut. On a
+  // turned field the edges are no columns of the device.
   const isCut =
-    field._textWidth + 2 * GUTTER > field._width &&
+    (field._textWidth + 2 * GUTTER > field._width || field._scrollH > 0) &&
     matrix.b === 0 &&
     matrix.c === 0 &&
     matrix.a > 0 &&
