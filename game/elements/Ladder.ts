@@ -70,6 +70,8 @@ export class Ladder extends PhysicsMovie {
 
   override createMyObject(): void {
     super.createMyObject();
+    // Its own weight would carry it along, or keep it from going up.
+    if (this.aBody) this.aBody.gravityScale = 0;
     this.aBody?.sleep();
     const { top, bottom } = this.myMC.getBounds(this.parent);
     this.upY = top;
