@@ -12,6 +12,7 @@ const details = new CacheDisplayObjectDetails();
 const content = new Rectangle();
 const clip = new Rectangle();
 const part = new Rectangle();
+const margins = new Rectangle();
 
 export function isDrawableSize(width: number, height: number): boolean {
   return width >= MIN_SIZE && height >= MIN_SIZE;
@@ -73,7 +74,7 @@ function measureContent(internal: DisplayObjectInternal): void {
 function addMargins(internal: DisplayObjectInternal): void {
   const { diffRect, globalRect } = details;
   const flags = internal._scrollRect === null ? Margins.OWN | Margins.PARTS : Margins.OWN;
-  const margins = internal.__unionFilterBounds(part.__identity(), flags);
+  internal.__unionFilterBounds(margins.__identity(), flags);
   diffRect.__identity();
   // Filters find out from an empty pixel that nothing lies beyond the edges.
   if (margins.__isIdentical() && !details.withFilters) return;
@@ -128,9 +129,11 @@ function cropTexture(internal: DisplayObjectInternal): void {
   details.withDraw = isDrawableSize(clip.width, clip.height);
 }
 
+/** With the room that the mask's filters need: they may soften its edges. */
 function maskBounds(internal: DisplayObjectInternal): Rectangle {
   const mask = internal.__mask!.__internal;
   mask.__getBounds__visible(part.__identity(), mask.__getRenderTransform());
+  part.__appendRect(mask.__unionFilterBounds(margins.__identity(), Margins.OWN | Margins.PARTS));
   return part.__offset(details.px, details.py);
 }
 

@@ -23,6 +23,11 @@ export function setDirty(internal: DisplayObjectInternal, bits: number): void {
   if (content || internal.__static === 1) endStaticState(internal, content);
 }
 
+/** For what runs every frame: a mark that is there already is no new change. */
+export function markContent(internal: DisplayObjectInternal): void {
+  if ((internal._dirty & Dirty.CONTENT) === 0) internal.__setDirty(Dirty.CONTENT);
+}
+
 /** Ancestors whose content is static form an unbroken chain, so the first other one ends the walk. */
 function endStaticState(internal: DisplayObjectInternal, content: boolean): void {
   internal.__static = 0;

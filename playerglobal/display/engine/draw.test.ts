@@ -300,6 +300,8 @@ test("a scene at rest is not drawn again; what leaves the view is wiped off", as
     () => visitor.x--,
     () => (visitor.x = 5000),
     () => (dyed.transform.colorTransform = new ColorTransform(0.5)),
+    () => (dyed.blendMode = "erase"),
+    () => (dyed.blendMode = "normal"),
     () => (dyed.visible = false),
   ];
   for (const change of changes) {

@@ -6,6 +6,7 @@ import { BlendMode } from "../../swf/consts/BlendMode";
 import type { DisplayObject } from "../DisplayObject";
 import { Dirty } from "../geometry/changes";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { markContent } from "./dirty";
 
 /**
  * Two kinds of masks exist side by side. One set by program code masks exactly one object; a layer
@@ -155,6 +156,9 @@ export function predrawMask(
   takeMaskAlong(mask);
   // Nobody tells it that the stage was scaled.
   if (mask.__above === null) mask.__setWorldTransformInvalid();
+  // A mask can have one of its own.
+  const own = mask.__mask?.__internal;
+  if (own && !underWay.includes(own) && predrawMask(own, ctx, flags)) markContent(mask);
   underWay.push(mask);
   try {
     mask.__predraw(ctx, flags, AS_MASK);

@@ -11,7 +11,7 @@ import { cacheDetailsOf } from "./cacheDetails";
 import { keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
-import { isDirty } from "./dirty";
+import { isDirty, markContent } from "./dirty";
 import { isGatheringMask, isHeldByMask, predrawMask } from "./masks";
 import { scrolledX, scrolledY } from "./transforms";
 
@@ -212,7 +212,7 @@ export function predrawContainer(
   let maskChanged = false;
   for (let i = internal._childrenLength - 1; i >= 0; i--) {
     const child = internal._children![i];
-    if (child.__disableDraw === 1 || internal.__excludes(child) || isHeldByMask(child)) continue;
+    if (isLeftOut(internal, child)) continue;
     if (child._blendModeRequiresLayer === 1 && child.__disableDraw === 0) needsLayer = 1;
     if (child.__mask !== null) {
       // Neighbours often share a mask, which then is looked at once.
@@ -240,12 +240,7 @@ export function predrawState(
 ): boolean {
   const passed = scopeFlags(internal, flags);
   let needsLayer = 0;
-  if (
-    state !== null &&
-    state.__disableDraw !== 1 &&
-    !internal.__excludes(state) &&
-    !isHeldByMask(state)
-  ) {
+  if (state !== null && !isLeftOut(internal, state)) {
     if (state._blendModeRequiresLayer === 1 && state.__disableDraw === 0) needsLayer = 1;
     if (state.__mask !== null && predrawMask(state.__mask.__internal, ctx, passed)) {
       markContent(state);
@@ -254,6 +249,15 @@ export function predrawState(
   }
   setLayerNeed(internal, needsLayer);
   return finishPredraw(internal, ctx, passed, internal._cacheNeed);
+}
+
+function isLeftOut(owner: DisplayObjectInternal, part: DisplayObjectInternal): boolean {
+  if (part.__disableDraw === 1 || isHeldByMask(part)) return true;
+  if (!owner.__excludes(part)) return false;
+  // Its blend mode has just made it invisible: it must be wiped off the screen.
+  if (part.__shown) markContent(owner);
+  part.__shown = false;
+  return true;
 }
 
 function predrawPart(
@@ -269,10 +273,6 @@ function predrawPart(
   if (part.__drawable <= Drawable.EVALUATED) return;
   owner.__drawable |= Drawable.CONTENT | (part.__drawable & Drawable.SHADER_BLEND);
   if (part._blendModeWithShader) owner.__drawable |= Drawable.SHADER_BLEND;
-}
-
-function markContent(internal: DisplayObjectInternal): void {
-  if ((internal._dirty & Dirty.CONTENT) === 0) internal.__setDirty(Dirty.CONTENT);
 }
 
 /** An object that moves in every frame stays at 2; one at rest goes down to 0. */
