@@ -30,6 +30,8 @@ export function placeCaret(field: TextField, index = field._caretIndex): Rectang
     caret.__setTo(leftOf(field, line), top, 1, line._ascent + line._descent);
   } else caret.__setTo(before.x + before.width, before.y, 1, before.height);
   caret.height = Math.min(caret.height, field._height - GUTTER);
+  // Blanks at which a line wraps may stand beyond the edge.
+  if (field._wordWrap) caret.x = Math.min(caret.x, field._width - GUTTER);
   return caret;
 }
 
@@ -48,7 +50,7 @@ export function scrollToCaret(field: TextField, index: int): void {
     caret = placeCaret(field, index);
   }
   const { _scrollH: scroll, _width: width } = field;
-  if (field._textWidth <= width - 2 * GUTTER) field.__scrollH(0);
+  if (field._wordWrap || field._textWidth <= width - 2 * GUTTER) field.__scrollH(0);
   else if (caret.x > width - GUTTER) {
     field.__scrollH(Math.ceil(scroll + caret.x - width + GUTTER + width * SLACK));
   } else if (caret.x < 0) field.__scrollH(Math.floor(scroll + caret.x - GUTTER));

@@ -107,3 +107,20 @@ test("edits are undone and redone with their formats, until the program sets a t
   undo(field);
   expect(field.text).toBe("new");
 });
+
+test.each([true, false])("the caret stays in view while text is typed; lines wrap: %s", (wraps) => {
+  const random = dice();
+  for (let width = 40; width < 100; width++) {
+    const field = new TextField();
+    field.type = "input";
+    field.wordWrap = wraps;
+    field.width = width;
+    field.height = 50;
+    for (let i = 0; i < 40; i++) {
+      replaceText(field, field.caretIndex, field.caretIndex, "iW a"[random(4)]);
+      const { x, y, height } = field._caretRect;
+      expect(x >= 0 && x <= width && y >= 0 && y + height <= 50).toBe(true);
+      if (wraps) expect(field.scrollH).toBe(0);
+    }
+  }
+});
