@@ -19,6 +19,11 @@ export function lineOfCaret(field: TextField, index: int): int {
   return Math.min(Math.max(line, 0), field._lines.length - 1);
 }
 
+/** Nothing but blanks behind the last word of a line may stand beyond the edge. */
+function hasRoom({ _wordWrap, _textWidth, _width }: TextField): boolean {
+  return _wordWrap || _textWidth <= _width - 2 * GUTTER;
+}
+
 /** Writes where a caret stands, in the field's coordinates; without an index, the field's own. */
 export function placeCaret(field: TextField, index = field._caretIndex): Rectangle {
   const caret = field._caretRect;
@@ -30,8 +35,7 @@ export function placeCaret(field: TextField, index = field._caretIndex): Rectang
     caret.__setTo(leftOf(field, line), top, 1, line._ascent + line._descent);
   } else caret.__setTo(before.x + before.width, before.y, 1, before.height);
   caret.height = Math.min(caret.height, field._height - GUTTER);
-  // Blanks at which a line wraps may stand beyond the edge.
-  if (field._wordWrap) caret.x = Math.min(caret.x, field._width - GUTTER);
+  if (hasRoom(field)) caret.x = Math.min(caret.x, field._width - GUTTER);
   return caret;
 }
 
@@ -50,7 +54,7 @@ export function scrollToCaret(field: TextField, index: int): void {
     caret = placeCaret(field, index);
   }
   const { _scrollH: scroll, _width: width } = field;
-  if (field._wordWrap || field._textWidth <= width - 2 * GUTTER) field.__scrollH(0);
+  if (hasRoom(field)) field.__scrollH(0);
   else if (caret.x > width - GUTTER) {
     field.__scrollH(Math.ceil(scroll + caret.x - width + GUTTER + width * SLACK));
   } else if (caret.x < 0) field.__scrollH(Math.floor(scroll + caret.x - GUTTER));

@@ -111,10 +111,13 @@ test("edits are undone and redone with their formats, until the program sets a t
 test.each([true, false])("the caret stays in view while text is typed; lines wrap: %s", (wraps) => {
   const random = dice();
   for (let width = 40; width < 100; width++) {
+    const format = new TextFormat();
+    format.align = ["left", "center", "right"][width % 3];
     const field = new TextField();
     field.type = "input";
     field.wordWrap = wraps;
     field.width = width;
+    field.defaultTextFormat = format;
     field.height = 50;
     for (let i = 0; i < 40; i++) {
       replaceText(field, field.caretIndex, field.caretIndex, "iW a"[random(4)]);
