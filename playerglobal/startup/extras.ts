@@ -1,4 +1,3 @@
-import { logError } from "../kernel/log";
 import { scripts } from "../kernel/ScriptLoader";
 import { symbolFactory } from "../swf/symbolFactory";
 import { lent } from "./lent";
@@ -10,7 +9,7 @@ Object.assign(globalThis.asc, { lent });
 // Pages that are built by themselves have no second script.
 if (Object.keys(lent).length > 0) {
   // Nothing on the stage waits for them.
-  parts.extras = () => scripts.load(EXTRAS).catch(logError);
+  parts.extras = () => scripts.load(EXTRAS);
   // A file with videos does, and the script has a loader for them in place of this one.
   symbolFactory.prepareVideo = async () => {
     await scripts.load(EXTRAS);

@@ -1,4 +1,4 @@
-import { type Delivery, endDelivery, nextDelivery } from "../kernel/deliveries";
+import { endDelivery, nextDelivery } from "../kernel/deliveries";
 import { logError } from "../kernel/log";
 import { e2e } from "../kernel/thrown";
 import { downloadBundle, readBundle } from "./bundle";
@@ -14,18 +14,19 @@ export async function followUp(): Promise<void> {
   await nextPicture();
   await nextPicture();
   for (let next = nextDelivery(); next !== undefined; next = nextDelivery()) {
-    await bring(next);
+    const { file } = next;
+    await insist(async () => readBundle(await downloadBundle(file)));
     await constructAssets();
     endDelivery(next);
   }
-  await parts.extras?.();
+  if (parts.extras) await insist(parts.extras);
 }
 
 /** A connection that breaks off comes back some time. */
-async function bring({ file }: Delivery): Promise<void> {
+async function insist(load: () => Promise<void>): Promise<void> {
   for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
     try {
-      readBundle(await downloadBundle(file));
+      await load();
       return;
     } catch (thrown) {
       logError(e2e(thrown).getStackTrace());
