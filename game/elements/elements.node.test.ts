@@ -56,6 +56,13 @@ test("who is caught is seen for a moment, then the level is back", async () => {
   expect(await find("wumbaBig")).toMatchObject({ x: 60 });
 });
 
+test("a ladder goes up as far as its switch says, whatever it weighs", async () => {
+  await open(`${GROUND}<ladder x="400" y="400" dy="-200" id="1"/>
+    <aSwitch x="60" y="418" autoOn="1" id="1"/><wumbaBig x="60" y="408"/>`);
+  await game.run(30);
+  expect(await find("ladder")).toMatchObject({ x: 400, y: 191 });
+});
+
 test("a level with faults is built all the same, and says what is wrong", async () => {
   await open(`${GROUND}<nobody x="100" y="100"/><box1/><box1 x="left" y="100" colour="red"/>
     <lift_e x="400" y="300" id="9"/><tank x="300" y="100" id="8"/><exit x="400" y="430"/>
