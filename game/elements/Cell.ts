@@ -26,7 +26,7 @@ export class Cell extends WoodBlock {
     const partners = this.physWorld.getPairsById(this);
     this._tips = partners.filter((one): one is Tip => one instanceof Tip);
     this._ground = this.need("groundFon1");
-    for (const tip of this._tips) tip.show(false);
+    for (const tip of this._tips) tip.holdBack();
   }
 
   override onContactMe(other: PhysicsMovie): void {

@@ -48,7 +48,7 @@ export class Thought extends Tip {
     this.in1.gotoAndStop(1);
     const partners = this.id ? this.physWorld.getPairsById(this) : [];
     this._heldBack = partners.filter((one): one is Tip => one instanceof Tip && one.givesWay);
-    for (const tip of this._heldBack) tip.show(false, false);
+    for (const tip of this._heldBack) tip.holdBack();
     this.goOnIn(this.delay);
   }
 

@@ -112,6 +112,12 @@ export class Tip extends PhysicsMovie {
     }
   }
 
+  /** Another one will show it. It may not have been built yet, and must not show itself then. */
+  holdBack(): void {
+    this.vis = 0;
+    this.show(false);
+  }
+
   /** Others that are shown make it disappear. */
   get givesWay(): boolean {
     return true;
