@@ -36,6 +36,20 @@ test("a downloaded script waits until the preroll is over", async () => {
   expect(heard.at(-1)).toBe(true);
 });
 
+test("a download that starts the SDK runs its scripts after the preroll", async () => {
+  const { sdk, ads } = makeSdk();
+  let prepareAds = () => {};
+  const preparing = new Promise<void>((done) => {
+    prepareAds = done;
+  });
+  vi.spyOn(ads, "initializeAsync").mockReturnValue(preparing);
+  await sdk.downloadAsync(scriptOf("window.ran = 'early'"), 0, "game");
+  expect(ran()).not.toBe("early");
+  prepareAds();
+  await sdk.initializeAsync("game");
+  expect(ran()).toBe("early");
+});
+
 test.each([
   ["another site", "https://other.test/script.js"],
   ["a text", "data:text/javascript,window.ran='text'"],

@@ -10,7 +10,7 @@ import { downloadScripts, runScript } from "./requests/download";
 import { loadNewerSdk, update } from "./requests/update";
 import { jsonResource } from "./resources";
 import type { Services } from "./Services";
-import { GameState, Session } from "./Session";
+import { GameState, runHeldScripts, Session } from "./Session";
 import { LoaderAnimation } from "./screen/LoaderAnimation";
 import { rootLayer } from "./screen/rootLayer";
 import { Theme, UIElements, Ui } from "./screen/Ui";
@@ -100,10 +100,13 @@ export class Sdk implements PublishingSDK {
     if (!Array.isArray(list) || !list.every((each) => each && typeof each === "string")) {
       throw new Error("A download needs addresses of scripts");
     }
+    if (list.length === 0) return;
     if (appId && !this.start) {
+      // The first ad is on its way, and scripts that are faster wait for it.
+      this.isPrerollShowed = true;
       this.start = this.startUp(appId);
       this.startedByDownload = this.keepsRoot = true;
-      this.start.finally(() => this.takeNewRoot()).catch(report);
+      this.start.finally(() => this.endDownloadedStart()).catch(report);
     }
     trouble.source = list.join(",");
     await downloadScripts(list, Array.isArray(sizes) ? sizes : [sizes], (script) => {
@@ -112,9 +115,11 @@ export class Sdk implements PublishingSDK {
     });
   }
 
-  private takeNewRoot(): void {
+  private endDownloadedStart(): void {
+    // A start that fails has shown no ad.
+    runHeldScripts();
     this.keepsRoot = false;
-    if (this.newRoot) rootLayer.setHost(this.newRoot);
+    if (this.newRoot) this.setRoot(this.newRoot);
     this.newRoot = null;
   }
 

@@ -96,8 +96,7 @@ export class Session implements SDKGame {
     const isBusy = () => Boolean(ads?.isAdPending() || ads?.getCurrentProviderName());
     if (page) page.isPrerollShowed = true;
     await settled(limits.roundStep, () => new Promise<void>(show), isBusy);
-    if (page) page.isPrerollShowed = false;
-    for (const script of page?.evalArray?.splice(0) ?? []) runScript(script);
+    runHeldScripts();
   }
 
   /** A game that once ends a round without a level leaves the counting to the SDK, for good. */
@@ -114,4 +113,11 @@ export class Session implements SDKGame {
     this.state = state;
     bus.emit(SdkEvent.GAME_STATE_CHANGED);
   }
+}
+
+/** Scripts that come while an ad covers the game run after it. */
+export function runHeldScripts(): void {
+  const page = window.Varnok;
+  if (page) page.isPrerollShowed = false;
+  for (const script of page?.evalArray?.splice(0) ?? []) runScript(script);
 }

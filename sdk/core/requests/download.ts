@@ -18,7 +18,7 @@ export async function downloadScripts(
   // An app's own files answer to script elements only.
   if (inPhoneShell()) await Promise.all(addresses.map(addScript));
   else await Promise.all(addresses.map((address, i) => download(address, sizes[i]).then(run)));
-  if (addresses.length > 0) bus.emit(SdkEvent.COMPLETE);
+  bus.emit(SdkEvent.COMPLETE);
 }
 
 function isTrusted(address: string): boolean {
