@@ -298,6 +298,10 @@ test("a scene at rest is not drawn again; what leaves the view is wiped off", as
   expect(drawFrame(stage, ctx)).toBe(false);
   const changes: (() => void)[] = [
     () => visitor.x--,
+    () => {
+      visitor.x--;
+      new BitmapData(9, 9).draw(visitor);
+    },
     () => (visitor.x = 5000),
     () => (dyed.transform.colorTransform = new ColorTransform(0.5)),
     () => (dyed.blendMode = "erase"),

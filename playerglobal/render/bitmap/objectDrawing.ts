@@ -1,5 +1,6 @@
 import type { DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
+import { Dirty } from "../../display/geometry/changes";
 import type { Matrix } from "../../display/geometry/Matrix";
 import { stageHook } from "../../events/stageHook";
 import type { WebGLContext2D } from "../WebGLContext2D";
@@ -35,6 +36,8 @@ export function drawObject(
     internal.__stageParent = __stageParent;
     internal.__mask = __mask;
     leaveSpace();
+    // Its changes count as drawn now, but the stage has yet to show them.
+    if (publicCall && internal._stage !== null) internal.__setDirty(Dirty.LOOK);
     stageHook.current?.setPublicScope(scope);
   }
 }
