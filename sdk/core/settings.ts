@@ -62,8 +62,11 @@ export const settings = {
     /** Keys of the publisher's accounts, for networks whose configuration brings none. */
     keys: {
       aol: "Qw7RtzPa3LxK9vbNc2HdYe5UgFs0Mj4Ti8oWkE1nBh6=",
+      aolTest: "Rb8Nq_3TzWm1Ly7Hc5Vd2Px9Gk4Sf0Ja6Ue_Bn3Yt8Q=",
       streamrail: "7e1c04f3a52b9d6e08c3f17a",
     } as Record<string, string | undefined>,
+    /** The page that test ads of that network are asked for. */
+    testPage: "",
     /** What the law asks to be told of players; each "0" or "1", empty while unknown. */
     childDirected: "",
     saleRefused: "",

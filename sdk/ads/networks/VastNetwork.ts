@@ -34,20 +34,28 @@ const REQUEST_FIELDS = {
 export class VastNetwork implements Network {
   readonly hasRecords = true;
   readonly carriesRefusal: boolean;
-  readonly closeAfter: Network["closeAfter"];
-  private readonly tag: string;
+  private readonly row: VastRow;
+  private readonly closeTime: number;
+  private hasAsked = false;
   private manager: AdsManager | undefined;
 
   constructor(
     private readonly name: string,
-    private readonly row: VastRow,
+    row: VastRow,
     private readonly provider: Members,
     private readonly services: Services,
   ) {
-    this.tag = typeof row.tag === "function" ? row.tag(provider) : row.tag;
-    this.carriesRefusal = this.tag.includes("{?ltd}");
-    const showing = Number.parseInt(param(provider, "closeBtnTimeout", "-1"), 10);
-    this.closeAfter = { loading: row.closesLate ? -1 : showing, showing };
+    const { variant } = row;
+    const isVariant = variant && param(provider, variant.setting) === "1";
+    this.row = isVariant ? { ...row, ...variant } : row;
+    this.carriesRefusal = row.tag.includes("{?ltd}");
+    this.closeTime = Number.parseInt(param(provider, "closeBtnTimeout", "-1"), 10);
+  }
+
+  get closeAfter(): Network["closeAfter"] {
+    const { closesLate } = this.row;
+    const isLate = closesLate === "always" || (closesLate === "first" && !this.hasAsked);
+    return { loading: isLate ? -1 : this.closeTime, showing: this.closeTime };
   }
 
   async start(): Promise<void> {
@@ -72,6 +80,7 @@ export class VastNetwork implements Network {
   }
 
   private request(run: AdRun, loaded: () => void): void {
+    this.hasAsked = true;
     const player = videoPlayer()!;
     const { video } = overlay;
     const place = overlay.addPlace();
@@ -116,20 +125,23 @@ export class VastNetwork implements Network {
   }
 
   private initialize(run: AdRun, manager: AdsManager): void {
-    const { NORMAL } = videoPlayer()!.ViewMode;
-    const size = (): [number, number, string] => {
-      const { clientWidth, clientHeight } = overlay.layer;
-      return [atLeast100(clientWidth, 640), atLeast100(clientHeight, 360), NORMAL];
-    };
     try {
-      manager.init(...size());
+      manager.init(...sizeOfAd());
       if (this.row.asks === "late") this.play();
     } catch (reason) {
       run.end(this.row.asks === "early" ? "NO_AD" : "AD_ERROR", reason);
     }
-    const resize = run.heard(() => manager.resize(...size()));
-    window.addEventListener("resize", resize);
-    run.atEnd(() => window.removeEventListener("resize", resize));
+    const fit = run.heard(() => this.fit(manager));
+    for (const name of this.row.nudged ? ["resize", "focus"] : ["resize"]) {
+      window.addEventListener(name, fit);
+      run.atEnd(() => window.removeEventListener(name, fit));
+    }
+  }
+
+  private fit(manager: AdsManager): void {
+    const [width, height, mode] = sizeOfAd();
+    manager.resize(width, height, mode);
+    if (this.row.nudged) manager.resize(width - 1, height, mode);
   }
 
   private listen(run: AdRun, manager: AdsManager, loaded: () => void, appear: () => void): void {
@@ -154,6 +166,7 @@ export class VastNetwork implements Network {
       stopWaiting();
       appear();
       run.tell("AD_VISIBLE", "AD_STARTED");
+      if (row.nudged) this.fit(manager);
     });
     on("CLICK", () => {
       run.tell("AD_CLICKED");
@@ -170,11 +183,11 @@ export class VastNetwork implements Network {
 
   /** Empty while the network is switched off. */
   private address(placement: string): string {
-    const { row, provider, tag } = this;
+    const { row, provider } = this;
     const host = row.host && settings.ads.networks[row.host];
     const usual = host ? host + (row.path ?? "") : "";
     const base = (row.baseParam && param(provider, row.baseParam)) || usual;
-    const whole = (row.host && !base ? "" : base + tag).replace(
+    const whole = (row.host && !base ? "" : base + row.tag).replace(
       /\{(\?)?(?:(\w+)=)?(\w+)\}/g,
       (_, isPair, key, name) => {
         const value = this.value(name, KINDS.includes(placement) ? placement : "");
@@ -197,6 +210,8 @@ export class VastNetwork implements Network {
       ltd: consent.gdpr !== undefined && !consent.gdpr_consent ? "1" : undefined,
       childDirected: settings.ads.childDirected || undefined,
       saleRefused: settings.ads.saleRefused || undefined,
+      testKey: settings.ads.keys.aolTest,
+      testPage: encodeURIComponent(settings.ads.testPage) || undefined,
       plainOrigin: `${scheme}://${topHost()}`,
       origin: encodeURIComponent(`${scheme}://${topHost()}`),
       host: referrerHost() || pageHost(),
@@ -217,6 +232,12 @@ export class VastNetwork implements Network {
     // Such a setting is a whole tag, in which the placement's own is the key.
     return general.replaceAll("[KEY]", own).replaceAll("[PAGE_URL]", referrerHost());
   }
+}
+
+function sizeOfAd(): [number, number, string] {
+  const { clientWidth, clientHeight } = overlay.layer;
+  const { NORMAL } = videoPlayer()!.ViewMode;
+  return [atLeast100(clientWidth, 640), atLeast100(clientHeight, 360), NORMAL];
 }
 
 const atLeast100 = (value: number, otherwise: number) => (value >= 100 ? value : otherwise);

@@ -15,7 +15,8 @@ beforeAll(() => {
   rootLayer.ensureHost();
   overlay.show();
   Object.assign(overlay.layer.style, { width: "600px", height: "400px" });
-  const hosts = Object.values(VAST_ROWS).map(({ host = "" }) => [host, `https://${host}`]);
+  const names = Object.values(VAST_ROWS).map(({ host = "" }) => host);
+  const hosts = [...names, "aolTest"].map((host) => [host, `https://${host}`]);
   settings.ads.networks = Object.fromEntries(hosts);
 });
 
@@ -81,6 +82,18 @@ test.each([
     request: { name: "pubnx", settings: { vzId: template, preroll_vzId: "key" } },
     query: "",
     end: "https://pubnx.test/key?u=localhost",
+  },
+  {
+    what: "a network is tried out with its test ads",
+    request: { name: "aol", settings: { test: 1 } },
+    query: "",
+    end: "https://aolTest/a/h/Rb8Nq_3TzWm1Ly7Hc5Vd2Px9Gk4Sf0Ja6Ue_Bn3Yt8Q=?cb=500&ctx.pubid=QUENMAR&eov=eov",
+  },
+  {
+    what: "a pool may be a file",
+    request: { name: "cpmstar_ima", settings: { VAST: "1", poolid: "7" } },
+    query: "",
+    end: "&module=instream&nonlinear=false&zonefile=7&subpoolid=1",
   },
   {
     what: "settings bring no address of another kind",

@@ -1,6 +1,3 @@
-import type { Members } from "../../core/saves/storedDocument";
-import { param } from "../configuration";
-
 /**
  * A network that answers with a document about a video. Its address is that of its host and the tag.
  *
@@ -15,14 +12,18 @@ export interface VastRow {
   readonly path?: string;
   /** The network's setting that takes the place of host and path. */
   readonly baseParam?: string;
-  readonly tag: string | ((provider: Members) => string);
+  readonly tag: string;
+  /** What is different when the network's setting of that name is "1". */
+  readonly variant?: { readonly setting: string } & Partial<VastRow>;
   /** Settings and what they are without an entry. */
   readonly params?: Readonly<Record<string, string>>;
   /** The ad is sought before it is shown, or only then; those need a black ground while they load. */
   readonly asks: "early" | "late";
   readonly black?: true;
-  /** The close button comes only when the ad is shown. */
-  readonly closesLate?: true;
+  /** No close button while an ad loads: always, or for the network's first ad. */
+  readonly closesLate?: "always" | "first";
+  /** The network's ads lay themselves out only when their size changes. */
+  readonly nudged?: true;
   readonly playsOverlays?: true;
   /** A click leaves the video standing: goes on after so many milliseconds. */
   readonly resumeAfterClick?: number;
@@ -53,6 +54,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     tag: "{slot_id}?adkey={adkey}&ad_size={ad_size_width}x{ad_size_height}{?__gdpr=gdpr}{?__consent=gdpr_consent}",
     params: { slot_id: "6059312", adkey: "4q8", ad_size_width: "640", ad_size_height: "400" },
     asks: "early",
+    closesLate: "first",
     resumeAfterClick: 0,
   },
   netlink: {
@@ -65,11 +67,13 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     tag: `/gampad/ads?iu={iu}&description_url={plainOrigin}{?tfcd=childDirected}&npa={npa}&sz=640x480${OUTPUT}{int}`,
     params: { iu: "" },
     asks: "early",
+    closesLate: "first",
   },
   velismedia: {
     host: "gam",
     tag: `/gampad/ads?iu=/867091243/ca-video-pub-5127096384052716-tag/Quenmar_Video1&description_url={origin}%2F{?tfcd=childDirected}&npa={npa}&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600${OUTPUT}[SECONDS]&cust_params=game%3D{game}`,
     asks: "early",
+    closesLate: "first",
   },
   harrenmedia: {
     host: "gam",
@@ -87,7 +91,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     asks: "early",
     playsOverlays: true,
   },
-  pubnx: { tag: "{vzId}", params: { vzId: "" }, asks: "early" },
+  pubnx: { tag: "{vzId}", params: { vzId: "" }, asks: "early", closesLate: "first" },
   adsense: {
     host: "adsense",
     path: "/pagead/ads",
@@ -119,6 +123,11 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   aol: {
     host: "aol",
     tag: "/a/h/{key}?cb=[RANDOM]{?gdpr}{?gdpr_consent}&pet={pet}&pageUrl={host}&eov=eov",
+    variant: {
+      setting: "test",
+      host: "aolTest",
+      tag: "/a/h/{testKey}?cb=[RANDOM]{?pageUrl=testPage}&ctx.pubid=QUENMAR&eov=eov",
+    },
     params: {
       key: "",
       pet: "preroll",
@@ -127,7 +136,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     },
     asks: "late",
     black: true,
-    closesLate: true,
+    closesLate: "always",
     resumeAfterClick: 500,
     resumed: RESUMED,
   },
@@ -136,6 +145,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     tag: "/TagPublish/getvideo.aspx?cp={key}&ct={id}&cwu={host}&mrnd=[RANDOM]&if=6&cf=Video&vpt=1&vw=[WIDTH]&vh=[HEIGHT]",
     params: { key: "", id: "" },
     asks: "early",
+    closesLate: "first",
     black: true,
   },
   adsterra: {
@@ -144,7 +154,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     params: { idzone: "b07e2c1f95d84a3e6f02c7b9e14d5a8c" },
     asks: "late",
     black: true,
-    closesLate: true,
+    closesLate: "always",
     resumed: RESUMED,
   },
   exoclick: {
@@ -153,7 +163,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     params: { idzone: "9168432" },
     asks: "late",
     black: true,
-    closesLate: true,
+    closesLate: "always",
     resumed: "ad shown succesfully",
   },
   facebookaudiencenetwork: {
@@ -164,15 +174,17 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     params: { placementid: "", pageurl: "" },
     asks: "late",
     black: true,
-    closesLate: true,
+    closesLate: "always",
     resumed: RESUMED,
   },
   cpmstar_ima: {
     host: "cpmstar",
-    tag: (provider) =>
-      param(provider, "VAST") === "1"
-        ? "/cached/xml/zonevpaid.aspx?w=960&h=540&module=instream&nonlinear=false&zonefile={poolid}&subpoolid={subpoolid}{?gdpr_consent}{?gdpr}"
-        : "/view.aspx?vast=2&vpaid=1&poolid={poolid}&subpoolid={subpoolid}{?gdpr_consent}{?gdpr}",
+    tag: "/view.aspx?vast=2&vpaid=1&poolid={poolid}&subpoolid={subpoolid}{?gdpr_consent}{?gdpr}",
+    variant: {
+      setting: "VAST",
+      tag: "/cached/xml/zonevpaid.aspx?w=960&h=540&module=instream&nonlinear=false&zonefile={poolid}&subpoolid={subpoolid}{?gdpr_consent}{?gdpr}",
+      nudged: true,
+    },
     params: { poolid: "41326", subpoolid: "1" },
     asks: "late",
     black: true,
