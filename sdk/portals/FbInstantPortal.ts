@@ -170,6 +170,7 @@ export class FbInstantPortal extends BasicPortal {
       .then((players) => this.panel?.showFriends(players.map(asPlayer)), ignore);
     const leaderboard = await api.getLeaderboardAsync("leaderboard");
     const entries = (await leaderboard.getEntriesAsync(ENTRIES, 0))
+      .filter((each) => each.getFormattedScore())
       .map((each) => ({
         rank: each.getRank(),
         score: each.getScore(),

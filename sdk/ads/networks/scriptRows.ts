@@ -1,3 +1,5 @@
+import { bus } from "../../core/emitter";
+import { SdkEvent } from "../../core/events";
 import { domainOf, hostOf, pageHost } from "../../core/page";
 import { hasConsent } from "../../core/requests/consent";
 import { requestBytes } from "../../core/requests/request";
@@ -26,6 +28,7 @@ const found: {
   crazy?: ReturnType<NonNullable<Page["CrazyGames"]>["CrazySDK"]["getInstance"]>;
   yandex?: Yandex;
   facebook?: FacebookAd;
+  firstOfFacebook?: Promise<FacebookAd | undefined>;
 } = {};
 
 /** Whoever has not agreed is another one on each page. */
@@ -200,16 +203,18 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
   fbinstant: {
     isReady: () => typeof page.FBInstant === "object",
     hasNoRecords: true,
+    start(network) {
+      // The first ad is there when a round ends; the player does not wait for it.
+      bus.on(SdkEvent.SDK_GAME_STARTED, () => {
+        found.firstOfFacebook = findFacebookAd(network, false).catch(() => undefined);
+      });
+    },
     async load({ channel }, network) {
       if (!overlay.gameStarted) throw new Error(NOT_AVAILABLE);
-      const games = page.FBInstant!;
       const rewarded = channel.type === "rewarded";
-      const id = network.setting(rewarded ? "placementIdRewarded" : "placementId");
-      const method = rewarded ? "getRewardedVideoAsync" : "getInterstitialAdAsync";
-      if (!id || !games.getSupportedAPIs().includes(method)) throw new Error(NOT_AVAILABLE);
-      const ad = await games[method](id);
-      await ad.loadAsync();
-      found.facebook = ad;
+      const first = rewarded ? undefined : found.firstOfFacebook;
+      if (first) found.firstOfFacebook = undefined;
+      found.facebook = (await first) ?? (await findFacebookAd(network, rewarded));
     },
     show(run) {
       run.tell("AD_STARTED");
@@ -398,6 +403,16 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
     },
   },
 };
+
+async function findFacebookAd(network: ScriptNetwork, rewarded: boolean): Promise<FacebookAd> {
+  const games = page.FBInstant!;
+  const id = network.setting(rewarded ? "placementIdRewarded" : "placementId");
+  const method = rewarded ? "getRewardedVideoAsync" : "getInterstitialAdAsync";
+  if (!id || !games.getSupportedAPIs().includes(method)) throw new Error(NOT_AVAILABLE);
+  const ad = await games[method](id);
+  await ad.loadAsync();
+  return ad;
+}
 
 /** The one ad object of that network tells of all its ads. */
 const cpmstar = { ready: () => {}, shown: false };

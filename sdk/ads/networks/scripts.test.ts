@@ -212,6 +212,20 @@ test.each<[string, object, string, string[]]>([
   expect(overlay.layer.querySelectorAll(":not(#cpmstarDiv)").length).toBe(0);
 });
 
+test("a portal looks for its first ad when the game starts", async () => {
+  const { FBInstant } = Object.assign(window, facebook("resolve"));
+  const ad = startAd({ name: "fbinstant", settings: { placementId: "id" } });
+  await vi.waitUntil(() => ad.run.over);
+  const search = vi.spyOn(FBInstant, "getInterstitialAdAsync");
+  bus.emit(SdkEvent.SDK_GAME_STARTED);
+  expect(search).toHaveBeenCalled();
+  search.mockClear();
+  const next = ad.showAgain();
+  await vi.waitUntil(() => next.over);
+  expect(next.outcome).toBe("AD_COMPLETED");
+  expect(search).not.toHaveBeenCalled();
+});
+
 test("a video in a frame is over when the frame says so, and nobody else", async () => {
   let available = "videosAvailable(1);";
   vi.spyOn(XMLHttpRequest.prototype, "send").mockImplementation(function (this: XMLHttpRequest) {
