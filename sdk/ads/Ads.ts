@@ -16,7 +16,7 @@ import { createAdapters, PUBLISHER } from "./createAdapters";
 import { overlay } from "./overlay";
 import { countShow, drawOrder, isDue } from "./placementRules";
 import { storePanel } from "./publisher/StorePanel";
-import { bundleOf, domainOfPage, isMobile, requestDocument } from "./services";
+import { bundleOf, domainOfPage, gameName, isMobile, requestDocument } from "./services";
 import { type AdAdapter, type AdResult, Waterfall } from "./Waterfall";
 
 /** These portals let nobody count their players: there the configuration in the script holds. */
@@ -61,11 +61,12 @@ export class Ads implements AdManager {
       this.store = platform;
       storage.projectBundle = projectbundle || storage.projectBundle;
     }
-    const bundle = bundleOf(services, this.store);
+    // An app that does not tell its store is served like a page.
+    const bundle = this.store ? bundleOf(services, this.store) : gameName(services);
     const domain = domainOfPage(services);
     statistics.init(domain, bundle, storage.getNumLaunches());
     const addresses = settings.ads.configuration;
-    const address = (inPhoneShell() && addresses.app) || addresses[portal.name] || addresses.other;
+    const address = (this.store && addresses.app) || addresses[portal.name] || addresses.other;
     if (!address) return;
     const url = address.replaceAll("[appID]", bundle).replaceAll("[platform]", this.store);
     const data = { domain };

@@ -68,6 +68,7 @@ export class ImageOffer implements Offer {
       window.removeEventListener("resize", arrange);
       place.remove();
     });
+    overlay.removeCloseButton();
     run.tell("AD_LOADED", "AD_VISIBLE");
   }
 }

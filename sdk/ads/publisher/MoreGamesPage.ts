@@ -50,6 +50,7 @@ export class MoreGamesPage implements Offer {
     frame.onload = run.heard(() => {
       frame.onload = run.heard(() => run.end("AD_COMPLETED"));
       frame.style.visibility = "visible";
+      overlay.removeCloseButton();
       run.tell("AD_LOADED", "AD_VISIBLE");
       closeOnBack(run);
     });

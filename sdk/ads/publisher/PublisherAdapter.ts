@@ -15,7 +15,7 @@ import { StoreOffer } from "./StoreOffer";
 
 /** Something of the publisher's own that a placement shows. */
 export interface Offer {
-  /** Loads, shows, and ends the run. */
+  /** Loads, shows, and ends the run. What it shows has a way out of its own, and no other one. */
   show(run: AdRun): void;
 }
 

@@ -1,4 +1,4 @@
-import { parseMembers } from "../saves/storedDocument";
+import { isMembers, parseMembers } from "../saves/storedDocument";
 import { settings } from "../settings";
 import { afterConsent } from "./consent";
 import { requestBytes } from "./request";
@@ -27,7 +27,8 @@ class Statistics {
     try {
       const answer = await requestBytes({ url: new URL("get-country/", settings.statistics).href });
       const found = parseMembers(new TextDecoder().decode(answer))?.result;
-      const { ip = "", locale = "" } = Object(found) as { ip?: string; locale?: string };
+      if (!isMembers(found)) return;
+      const { ip = "", locale = "" } = found;
       Object.assign(this, { ip, locale, ready: true });
     } catch {
       return;
