@@ -54,7 +54,6 @@ export class PhysicsSwitcher extends PhysicsMovie {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
-    this.turnOn(false);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEnterFrameContact, on);
     this.physWorld.addElementEvent(this, PhysicsSwitcher.EVENT_SWITCH, on);
   }
