@@ -69,10 +69,24 @@ export function addPartBounds(
   part.__settle();
   const joined = Matrix.__pool.get();
   joinTransforms(part.__matrix, matrix, joined);
-  if (visible) part.__getBounds__visible(result, joined);
-  else part.__getBounds(result, joined);
+  if (!visible) part.__getBounds(result, joined);
+  else if (part._scrollRect !== null) addWindow(part, part._scrollRect, result, joined);
+  else part.__getBounds__visible(result, joined);
   Matrix.__pool.release(joined);
   return result;
+}
+
+/** Scrolled content is seen in the window alone, which stays at the origin of the part. */
+function addWindow(
+  part: DisplayObjectInternal,
+  window: Rectangle,
+  result: Rectangle,
+  matrix: Matrix,
+): void {
+  const seen = part.__getBounds__visible(Rectangle.__pool.get().__identity(), null);
+  seen.__intersectInPlace(window);
+  if (!seen.isEmpty()) addRectangle(seen.__offset(-window.x, -window.y), result, matrix);
+  Rectangle.__pool.release(seen);
 }
 
 export function addRectangle(

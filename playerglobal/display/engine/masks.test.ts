@@ -170,3 +170,14 @@ test.each([false, true])(
     await expectPicture("risen");
   },
 );
+
+test("scrolled content stays in sight when the group around it is cached", async () => {
+  const window = new Sprite();
+  window.addChild(box(0xff0000, 150, 0, 50));
+  window.scrollRect = new Rectangle(150, 0, 40, 30);
+  const group = Object.assign(new Sprite(), { x: 30, y: 40, cacheAsBitmap: true });
+  group.addChild(window);
+  stage.addChild(group);
+  penBox("red", 30, 40, 40, 30);
+  await expectPicture("scrolled-in-a-cache");
+});
