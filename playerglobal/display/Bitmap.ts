@@ -4,6 +4,7 @@ import { BitmapData } from "../render/bitmap/BitmapData";
 import { PixelSnapping } from "./constants";
 import { DisplayObject } from "./DisplayObject";
 import { BitmapInternal } from "./engine/BitmapInternal";
+import { exposeContent } from "./engine/dirty";
 import { Dirty } from "./geometry/changes";
 import { Rectangle } from "./geometry/Rectangle";
 
@@ -37,6 +38,7 @@ export class Bitmap extends DisplayObject {
   }
 
   get bitmapData(): BitmapData | null {
+    exposeContent(this.__internal);
     return this._bitmapData;
   }
   set bitmapData(value: BitmapData | null) {

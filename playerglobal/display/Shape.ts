@@ -1,5 +1,6 @@
 import { register } from "../kernel/register";
 import { DisplayObject } from "./DisplayObject";
+import { exposeContent } from "./engine/dirty";
 import { Graphics } from "./graphics/Graphics";
 
 /** Shows a drawing. */
@@ -9,6 +10,7 @@ export class Shape extends DisplayObject {
   }
 
   get graphics(): Graphics {
+    exposeContent(this.__internal);
     this.__internal._graphics ??= new Graphics();
     return this.__internal._graphics;
   }

@@ -5,6 +5,7 @@ import { SoundTransform } from "../media/SoundTransform";
 import type { DisplayObject } from "./DisplayObject";
 import { DisplayObjectContainer } from "./DisplayObjectContainer";
 import { startDrag, stopDrag } from "./drag";
+import { exposeContent } from "./engine/dirty";
 import { SpriteInternal } from "./engine/SpriteInternal";
 import { Rectangle } from "./geometry/Rectangle";
 import { Graphics } from "./graphics/Graphics";
@@ -26,6 +27,7 @@ export class Sprite extends DisplayObjectContainer {
   }
 
   get graphics(): Graphics {
+    exposeContent(this.__internal);
     this.__internal._graphics ??= new Graphics();
     return this.__internal._graphics;
   }

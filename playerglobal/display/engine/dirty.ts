@@ -28,6 +28,14 @@ export function markContent(internal: DisplayObjectInternal): void {
   if ((internal._dirty & Dirty.CONTENT) === 0) internal.__setDirty(Dirty.CONTENT);
 }
 
+/**
+ * To be called when program code gets hold of an object's graphics or bitmap: it can change them at
+ * any time from then on, and the object hears of that only when it is drawn.
+ */
+export function exposeContent(internal: DisplayObjectInternal): void {
+  if (publicScope === 1) endStaticState(internal, true);
+}
+
 /** Ancestors whose content is static form an unbroken chain, so the first other one ends the walk. */
 function endStaticState(internal: DisplayObjectInternal, content: boolean): void {
   internal.__static = 0;

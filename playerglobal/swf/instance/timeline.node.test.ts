@@ -402,3 +402,14 @@ test("when its file goes, a clip shows nothing any more and gives it free", () =
   expect(swfUsage.get(uid)).toBe(0);
   expect(() => clip.gotoAndPlay(2)).not.toThrow();
 });
+
+test("what the program draws into a clip or its parts counts for its size", () => {
+  const clip = clipOf(library([sprite(1, []), sprite(2, [place(1, { characterId: 1 })])]), 2);
+  expect(clip.width).toBe(0);
+  [clip.getChildAt(0) as Sprite, clip].forEach(({ graphics }, i) => {
+    const width = 50 + i;
+    graphics.beginFill(0);
+    graphics.drawRect(0, 0, width, 20);
+    expect(clip.width).toBe(width);
+  });
+});
