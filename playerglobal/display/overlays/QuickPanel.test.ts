@@ -32,8 +32,10 @@ test.each([
   expect(panel.body.style.transform).toBe("matrix(-0.5, 0, 0, 0.5, 960, 0)");
   const [toggle, box] = panel.body.children;
   expect(box.children.length).toBe(1);
+  const onClick = vi.fn(() => panel.showed);
+  panel.on("click", onClick);
   fire(toggle, down, up);
-  expect(panel.showed).toBe(true);
+  expect(onClick, "tells of an open panel").toHaveReturnedWith(true);
   fire(box.children[0], down, up);
   expect(SoundMixer.__muted, "while the buttons still move").toBe(false);
   now = 1000;

@@ -175,8 +175,9 @@ export class QuickPanel implements Panel {
         currentStage.current?._page?.canvas.dispatchEvent(new Kind(event.type, event));
         return;
       }
-      this._tell("click");
       this.open();
+      // Listeners ask whether the panel is open.
+      this._tell("click");
       // The next press that is not for a button closes the panel.
       const onPress = (event: globalThis.Event): void => {
         if (this._box.contains(event.target as Node)) return;
