@@ -121,6 +121,24 @@ test("a portal that lets nobody count its players still has the offers of the sc
   expect(ads.hasPlacement("interstitial")).toBe(true);
 });
 
+test("a slow list of stores holds neither the logo's link nor the next ad", async () => {
+  settings.ads.logoPage = "https://logo.test/";
+  settings.ads.moreGames = "https://offers.test/";
+  const send = vi.spyOn(XMLHttpRequest.prototype, "send").mockImplementation(() => {});
+  const open = vi.spyOn(window, "open").mockReturnValue(null);
+  const types = ["store_buttons", "logo_url"];
+  const channels = [{ name: "Quenmar", prob: 1 }];
+  const placements = types.map((type) => ({ name: type, type, channels }));
+  const providers = [{ name: "Quenmar", active: 1 }];
+  const { ads } = await startAds({ providers, placements }, "varnok");
+  ads.afterStartStep(() => {});
+  expect(send).toHaveBeenCalled();
+  expect(ads.isAdPending()).toBe(false);
+  ads.openLogoLink();
+  expect(open.mock.calls[0][0]).toBe("https://logo.test/");
+  vi.restoreAllMocks();
+});
+
 /** As some services send their answers: mixed with the digits of the length. */
 function disguised(text: string): string {
   const key = String(text.length);

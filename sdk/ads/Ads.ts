@@ -10,7 +10,12 @@ import { limits, settings } from "../core/settings";
 import { report } from "../core/trouble";
 import { within } from "../core/within";
 import { offlineWindow } from "../windows/offlineWindow";
-import { type AdConfiguration, type Placement, readConfiguration } from "./configuration";
+import {
+  type AdConfiguration,
+  coversGame,
+  type Placement,
+  readConfiguration,
+} from "./configuration";
 import { setPersonalized } from "./consent";
 import { createAdapters, PUBLISHER } from "./createAdapters";
 import { overlay } from "./overlay";
@@ -22,12 +27,11 @@ import { type AdAdapter, type AdResult, Waterfall } from "./Waterfall";
 /** These portals let nobody count their players: there the configuration in the script holds. */
 const CLOSED_PORTALS: readonly string[] = [ServiceProvider.MSN, ServiceProvider.SHOCKWAVE];
 
-const COVERS_GAME: readonly string[] = ["interstitial", "rewarded", "more_apps"];
-
 /** Shows ads between the game's steps. Whatever a network does, the game goes on. */
 export class Ads implements AdManager {
   private configuration: AdConfiguration | undefined;
   private adapters: ReadonlyMap<string, AdAdapter> = new Map();
+  /** What covers the game. */
   private current: Waterfall | undefined;
   /** The store that the app around the page comes from. */
   private store = "";
@@ -181,27 +185,27 @@ export class Ads implements AdManager {
       done("NO_PLACEMENT");
       return;
     }
-    if (this.current || !this.isReady(placement)) {
+    const covers = coversGame(placement);
+    if ((covers && this.current) || !this.isReady(placement)) {
       done("NOT_DUE");
       return;
     }
     const channels = drawOrder(
       placement.channels.filter(({ provider }) => !this.blocked || provider === PUBLISHER),
     );
-    const covers = COVERS_GAME.includes(placement.type);
-    this.current = new Waterfall(channels, this.adapters, (result) => {
-      this.current = undefined;
+    const waterfall = new Waterfall(channels, this.adapters, (result) => {
       if (result === "SHOWN") countShow(this.services.storage, placement);
       if (covers) this.giveBack();
       done(result);
     });
     statistics.setPlacement(placement.name);
     statistics.sendPlacement(placement.type, isMobile(), this.blocked);
-    if (covers) this.cover();
-    this.current.begin();
+    if (covers) this.cover(waterfall);
+    waterfall.begin();
   }
 
-  private cover(): void {
+  private cover(waterfall: Waterfall): void {
+    this.current = waterfall;
     storePanel.disable();
     this.mute(true);
     bus.emit(SdkEvent.HIDE_PRELOADER);
@@ -209,6 +213,7 @@ export class Ads implements AdManager {
   }
 
   private giveBack(): void {
+    this.current = undefined;
     overlay.hide();
     bus.emit(SdkEvent.SHOW_PRELOADER);
     this.mute(false);

@@ -99,7 +99,6 @@ export class Waterfall {
     } else if (status === "AD_COMPLETED" || status === "AD_CLOSED") {
       this.finish("SHOWN");
     } else if (status === "NO_AD" || status === "AD_ERROR" || status === "INIT_FAILED") {
-      overlay.removeCloseButton();
       if (status === "INIT_FAILED") this.leaveOut(this.run?.channel.provider);
       this.next();
     }

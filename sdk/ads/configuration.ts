@@ -14,6 +14,12 @@ const PLACEMENT_TYPES = [
 
 export type PlacementType = (typeof PLACEMENT_TYPES)[number] | "unknown";
 
+/** Links and panels, unlike these, come and go beside the game, also while an ad is sought. */
+const COVERS_GAME: readonly PlacementType[] = ["interstitial", "rewarded", "more_apps"];
+
+export const coversGame = ({ type }: { readonly type: PlacementType }): boolean =>
+  COVERS_GAME.includes(type);
+
 /** One network's share of a placement. */
 export interface Channel {
   readonly provider: string;

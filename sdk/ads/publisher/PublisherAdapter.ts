@@ -4,7 +4,7 @@ import type { Services } from "../../core/Services";
 import { isMembers, type Members, parseMembers } from "../../core/saves/storedDocument";
 import { settings } from "../../core/settings";
 import { type AdRun, CLOSED } from "../AdRun";
-import { type Channel, param } from "../configuration";
+import { type Channel, coversGame, param } from "../configuration";
 import { overlay } from "../overlay";
 import { platformName, requestDocument, serviceAddress } from "../services";
 import type { AdAdapter } from "../Waterfall";
@@ -55,8 +55,10 @@ export class PublisherAdapter implements AdAdapter {
     if (!this.usable) run.end("INIT_FAILED");
     else if (!offer) run.end("NO_AD");
     else {
-      run.atEnd(() => overlay.removeCloseButton());
-      overlay.offerClose(this.closeTime, false, () => run.end("AD_CLOSED", CLOSED));
+      if (coversGame(run.channel)) {
+        run.atEnd(() => overlay.removeCloseButton());
+        overlay.offerClose(this.closeTime, false, () => run.end("AD_CLOSED", CLOSED));
+      }
       offer.show(run);
     }
   }

@@ -33,7 +33,9 @@ export async function loadNewerSdk(
   if (present) return undefined;
   window.__Varnok = {};
   const element = document.createElement("script");
-  Object.assign(element, { src: address, integrity, crossOrigin: "anonymous" });
+  // A copy that the browser has kept may be older than the hash.
+  const src = `${address}?r=${Math.random()}`;
+  Object.assign(element, { src, integrity, crossOrigin: "anonymous" });
   const loaded = new Promise((resolve, reject) => {
     element.onload = resolve;
     element.onerror = () => reject(new Error(`No newer SDK at ${address}`));
