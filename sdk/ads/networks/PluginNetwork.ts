@@ -72,6 +72,11 @@ export class PluginNetwork implements Network {
     return param(this.provider, name, this.row.params[name]);
   }
 
+  /** The setting may be a text, and "0" or "false" then: test ads earn nothing. */
+  get isTesting(): boolean {
+    return /^(1|true)$/.test(this.setting("testAd"));
+  }
+
   readonly hear = (status: Answer): void => {
     const { run } = this;
     if (!run || !status) return;

@@ -61,8 +61,7 @@ const admob: PluginRow<AdMob> = {
     const unit = param(ad.params, "plname");
     const id = unit && `${network.setting("appId")}/${unit}`;
     const part = partOf(plugin, ad);
-    const isTesting = network.setting("testAd") !== "";
-    part.config({ ...(id && { id }), autoShow: false, isTesting });
+    part.config({ ...(id && { id }), autoShow: false, isTesting: network.isTesting });
     part.prepare();
     return undefined;
   },
@@ -158,8 +157,7 @@ const unityads: PluginRow<UnityAds> = {
   params: { appId: "TEST" },
   events: {},
   start(plugin, network) {
-    const test = network.setting("testAd") !== "";
-    plugin.UnityAdsInit(network.setting("appId"), test, false, (error, text = "") => {
+    plugin.UnityAdsInit(network.setting("appId"), network.isTesting, false, (error, text = "") => {
       if (error) return;
       const last = (names: string[]) => names.filter((name) => text.includes(name)).at(-1);
       network.ready.rewarded = last(REWARDED) ?? network.ready.rewarded;

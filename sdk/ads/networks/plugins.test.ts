@@ -65,7 +65,7 @@ test.each([
   { name: "unityads", params: {}, first: ["defaultZone"], end: "AD_CLOSED" },
 ])("$name shows an ad above the page", async ({ name, params, first, end }) => {
   asked.length = 0;
-  const ad = startAd({ name, params });
+  const ad = startAd({ name, settings: { testAd: "0" }, params });
   document.dispatchEvent(new Event("deviceready"));
   await vi.waitUntil(() => ad.run.over);
   expect(ad.told).toEqual(["AD_LOADED", "AD_VISIBLE", "AD_STARTED", end]);
