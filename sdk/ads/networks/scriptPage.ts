@@ -53,6 +53,7 @@ export interface StreamPlayer {
   on(name: string, handler: () => void): void;
   play(): void;
   pause(): void;
+  skipAd(): void;
   resize(width: number, height: number): void;
 }
 

@@ -83,6 +83,10 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
       page[callback] = run.heard((error: unknown, player: StreamPlayer) => {
         if (error || !player.hasAds) return run.end("NO_AD", error ?? NOT_AVAILABLE);
         run.atEnd(() => player.pause());
+        run.atEnd(() => {
+          // By the overlay's button; the network's own ones tell it themselves.
+          if (run.outcome === "AD_CLOSED") player.skipAd();
+        });
         player.on("AdImpression", () => run.tell("AD_VISIBLE"));
         player.on("AdVideoComplete", () => run.end("AD_COMPLETED", SHOWN));
         for (const name of ["AdUserClose", "AdSkipped", "skipButtonClicked"]) {

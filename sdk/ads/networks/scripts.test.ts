@@ -212,6 +212,18 @@ test.each<[string, object, string, string[]]>([
   expect(overlay.layer.querySelectorAll(":not(#cpmstarDiv)").length).toBe(0);
 });
 
+test("an ad that the player closes is skipped, and then silent", async () => {
+  const done: string[] = [];
+  const player = { hasAds: true, on() {}, play() {}, resize() {} };
+  const more = { skipAd: () => done.push("skipped"), pause: () => done.push("silent") };
+  const ad = startAd({ name: "streamrail" });
+  await vi.waitUntil(() => ad.told.includes("AD_LOADED"));
+  const found = window as unknown as { streamPrerollCallback(error: null, ad: object): void };
+  found.streamPrerollCallback(null, { ...player, ...more });
+  ad.run.end("AD_CLOSED");
+  expect(done).toEqual(["skipped", "silent"]);
+});
+
 test("a portal looks for its first ad when the game starts", async () => {
   const { FBInstant } = Object.assign(window, facebook("resolve"));
   const ad = startAd({ name: "fbinstant", settings: { placementId: "id" } });
