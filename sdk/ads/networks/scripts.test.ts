@@ -216,6 +216,7 @@ test("an ad that the player closes is skipped, and then silent", async () => {
   const done: string[] = [];
   const player = { hasAds: true, on() {}, play() {}, resize() {} };
   const more = { skipAd: () => done.push("skipped"), pause: () => done.push("silent") };
+  vi.spyOn(document.head, "append").mockImplementation(() => {});
   const ad = startAd({ name: "streamrail" });
   await vi.waitUntil(() => ad.told.includes("AD_LOADED"));
   const found = window as unknown as { streamPrerollCallback(error: null, ad: object): void };
