@@ -84,8 +84,9 @@ export class EditPanel extends Base {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
-    if (on) document.body.append(this._body);
-    else this._body.remove();
+    // Hidden, not taken away: a press that ends an entry has the level built anew, and is still to click.
+    if (!this._body.isConnected) document.body.append(this._body);
+    this._body.hidden = !on;
   }
 
   showProps(level: number, { kind, properties, known, node }: Shown): void {
