@@ -39,6 +39,20 @@ test("a weak method lives as long as its object, and leaves its dispatcher with 
   });
 });
 
+test("a method that no longer listens to one type goes on listening to others", async () => {
+  const sender = new EventDispatcher();
+  const counter = new Counter();
+  Counter.count = 0;
+  (() => {
+    const method = counter.onEvent;
+    for (const type of ["x", "y"]) sender.addEventListener(type, method, false, 0, true);
+    sender.removeEventListener("x", method);
+  })();
+  await collect();
+  sender.dispatchEvent(new Event("y"));
+  expect(Counter.count).toBe(1);
+});
+
 test("a weakly added closure stays", async () => {
   const sender = new EventDispatcher();
   let calls = 0;
