@@ -229,6 +229,7 @@ test("`name` and `text` are methods and elements in one", () => {
   expect(`${xml.name}`).toBe("Al");
   expect(dynamic(dynamic(xml).text as object).b).toBeInstanceOf(XMLList);
   expect(is(xml.name, XMLList)).toBe(true);
+  expect(of(xml.name).map(String)).toEqual(["Al"]);
 });
 
 test("what no document can hold is left out, so that the rest can be read again", () => {

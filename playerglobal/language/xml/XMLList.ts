@@ -55,7 +55,7 @@ export class XMLList extends XMLQueries {
     const text = this.toString();
     if (typeof value === "string") return text + value;
     if (Number.isNaN(value)) return Number.NaN;
-    const sum = Number(text) + Number(value);
+    const sum = Number(text) + Number(String(value));
     return Number.isNaN(sum) ? text + String(value) : sum;
   }
 
