@@ -91,7 +91,8 @@ export class Dictionary<K = unknown, V = unknown> extends AS3Object implements W
   __set__F(key: K, value: V): V {
     const stored = this._storedFunction(key);
     const kept = this._bound(value);
-    this.__mapNative.set(this.__mapNative.has(stored) ? stored : this._newKey(key), kept);
+    const isNew = isObject(key) && !this.__mapNative.has(stored);
+    this.__mapNative.set(isNew ? this._newKey(key) : stored, kept);
     return kept;
   }
 
