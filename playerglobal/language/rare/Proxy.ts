@@ -20,7 +20,7 @@ const routing: ProxyHandler<Proxy> = {
     return (self as Proxy).getProperty(nameOf(key));
   },
   set(target, key, value, self) {
-    if (key in target || typeof key === "symbol") return Reflect.set(target, key, value);
+    if (key in target || typeof key === "symbol") return Reflect.set(target, key, value, self);
     (self as Proxy).setProperty(nameOf(key), value);
     return true;
   },
