@@ -17,7 +17,7 @@ const SAMPLE = 256;
 export function libraryId(bytes: ByteArray | null, name?: string | null): string {
   const path = name?.replaceAll("\\", "/");
   if (path?.startsWith("__") && path.length === ID_LENGTH) return path;
-  return (path && relatedId(path)) ?? `__${md5(encodeUtf8(sampleOf(bytes?.__bytes())))}`;
+  return (path && relatedId(path)) || `__${md5(encodeUtf8(sampleOf(bytes?.__bytes())))}`;
 }
 
 function relatedId(path: string): string | undefined {
