@@ -151,7 +151,7 @@ export function valueEvent(
   { showsPhase = true, type: usualType = "", inherits = [] }: Options = {},
 ): object {
   const className = qualifiedName.slice(qualifiedName.lastIndexOf(":") + 1);
-  const names = namesOf(columns);
+  const names = namesOf(columns.filter(([, , , access]) => access !== "unset"));
 
   class ValueEvent extends Event {
     constructor(type = usualType, bubbles = false, cancelable = false, ...values: unknown[]) {

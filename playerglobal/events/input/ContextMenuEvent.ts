@@ -8,6 +8,7 @@ export const ContextMenuEvent = valueEvent(
   [
     ["mouseTarget", interactive, null],
     ["contextMenuOwner", interactive, null],
+    ["isMouseTargetInaccessible", Boolean, false, "unset"],
   ],
 );
 export type ContextMenuEvent = InstanceType<typeof ContextMenuEvent>;
