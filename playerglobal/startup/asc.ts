@@ -2,6 +2,7 @@ import { clipboard } from "../display/pageClipboard";
 import { sort, sortOn } from "../kernel/arraySort";
 import { scheduler } from "../kernel/async";
 import { decodeBase64, decodeBase64Into, decodedSize, encodeBase64 } from "../kernel/base64";
+import { areSame } from "../kernel/binding";
 import { builtin, relation } from "../kernel/builtin";
 import { getCanvas } from "../kernel/canvases";
 import { catalog, catalogInfo } from "../kernel/catalog";
@@ -113,6 +114,7 @@ const runtime = {
   to,
   strict,
   iscl,
+  equality__F: areSame,
   in: In,
   In,
   of,
