@@ -26,6 +26,7 @@ export class NativeWindow extends EventDispatcher {
   title = "";
   minSize = new Point();
   alwaysInFront = false;
+  readonly transparent: boolean;
 
   private readonly _owner: NativeWindow | null;
   private _ownedWindows: NativeWindow[] = [];
@@ -55,6 +56,7 @@ export class NativeWindow extends EventDispatcher {
       if (type === NativeWindowType.LIGHTWEIGHT) refuse(`Lightweight ${rule}`);
     }
     if (owner?.closed) refuse("Owner windows cannot be closed.");
+    this.transparent = Boolean(transparent);
     service("windows").create(this, options);
     this._owner = owner;
     if (owner === null) return;

@@ -82,6 +82,7 @@ test.each<[Separator, string, string, boolean, string | null]>([
   ["\\", "C:\\a", "D:\\a", true, null],
   ["\\", "\\\\one\\a", "\\\\two\\a", true, null],
   ["\\", "C:\\a\\b", "C:\\c", true, "../../c"],
+  ["\\", "E:\\", "E:\\a", false, "a"],
 ])("with %s, the way from %s to %s (climbing: %s) is %s", (separator, from, to, climbs, way) => {
   expect(relativePath(from, to, separator, climbs)).toBe(way);
 });

@@ -68,8 +68,10 @@ export function relativePath(
   return [...own.slice(common).map(() => ".."), ...other.slice(common)].join("/");
 }
 
+/** Nothing stands behind the separator that ends a root, as in "/" or "C:\\". */
 function partsOf(path: string, separator: Separator): string[] {
-  return path === "" ? [] : path.split(separator);
+  const parts = path.split(separator);
+  return parts.at(-1) === "" ? parts.slice(0, -1) : parts;
 }
 
 /** Nothing leads from a server, or from a mounted volume, to another one. */

@@ -291,6 +291,7 @@ export class HTMLLoader extends Sprite {
       this._page.setIsRootContent();
       this._page.requestFocus();
     }
+    this.paintsDefaultBackground = !window.transparent;
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     const fill = (): void => this._resize(stage.stageWidth, stage.stageHeight);
