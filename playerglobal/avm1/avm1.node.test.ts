@@ -268,6 +268,15 @@ test("clip actions of another version, and what stands behind them", () => {
   oldTag.parse(dataOf(old), bytesOf(old).length, 5);
   const wide = `80 0100 ${clip("01000000")} 00000000`;
   expect(written((out) => oldTag.publish(out, 6)).slice(2)).toEqual(bytesOf(wide));
+
+  // The old version knows neither keys nor construction.
+  const handler = (flags: string, body: string): string => `${flags} ${size(body)}0000 ${body} `;
+  const keys = handler("01000200", "41 06 00") + handler("00000400", "07 00");
+  const newer = `80 0100 0000 01000600 ${keys} 00000000`;
+  const newerTag = new TagPlaceObject2();
+  newerTag.parse(dataOf(newer), bytesOf(newer).length, 6);
+  const narrow = `80 0100 0000 0100 ${handler("0100", "06 00")} 0000`;
+  expect(written((out) => newerTag.publish(out, 5)).slice(2)).toEqual(bytesOf(narrow));
 });
 
 test("damaged clip actions stay bytes", () => {

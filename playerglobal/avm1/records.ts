@@ -181,6 +181,11 @@ export class SWFClipEventFlags extends AS3Object implements ActionRecord {
     data.writeUI8(0);
   }
 
+  isKnownIn(version: uint): boolean {
+    const known = version < WIDE_FLAGS_VERSION ? EVENTS.slice(0, 2) : EVENTS;
+    return known.flat().some((event) => this[event]);
+  }
+
   override toString(): string {
     const names = EVENTS.flat().filter((event) => this[event]);
     return names.map((event) => event.replace("Event", "").toLowerCase()).join(",");
@@ -213,7 +218,7 @@ export class SWFClipActionRecord extends ActionHolder implements ActionRecord {
     const flags = this.eventFlags ?? new SWFClipEventFlags();
     flags.publish(data, version);
     const body = new SWFData();
-    if (flags.keyPressEvent) body.writeUI8(this.keyCode);
+    if (flags.keyPressEvent && version >= WIDE_FLAGS_VERSION) body.writeUI8(this.keyCode);
     this.writeList(body);
     data.writeUI32(body.length);
     data.writeBytes(body);
@@ -252,7 +257,10 @@ export class SWFClipActions extends AS3Object implements ActionRecord {
   publish(data: SWFData, version: uint): void {
     data.writeUI16(0);
     (this.eventFlags ?? new SWFClipEventFlags()).publish(data, version);
-    for (const record of this.records) record.publish(data, version);
+    for (const record of this.records) {
+      // Old versions lack some events. A record without any would be read as the end.
+      if (record.eventFlags?.isKnownIn(version)) record.publish(data, version);
+    }
     if (version < WIDE_FLAGS_VERSION) data.writeUI16(0);
     else data.writeUI32(0);
   }
