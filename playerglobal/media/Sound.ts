@@ -153,13 +153,13 @@ export class Sound extends EventDispatcher {
     duration = -1,
   ): SoundChannel {
     const transform = strict(sndTransform, SoundTransform);
-    const ctx = getContext();
     if (this._invalid && getDecoderLevel() !== DecoderLevel.FORGIVING) {
       throw new ArgumentError("Invalid sound.", 2068);
     }
     const channel = new SoundChannel();
     if (transform) channel.__setTransform(transform);
-    if (ctx === null) {
+    // A sound that is still to come needs no context yet: making it would hold up the first picture.
+    if (this._bufferReady && getContext() === null) {
       channel.stop();
       return channel;
     }
@@ -203,7 +203,10 @@ export class Sound extends EventDispatcher {
     this._invalid = buffer === null && getContext() !== null ? 1 : 0;
     const queue = this._queue ?? [];
     this._queue = null;
-    for (const channel of queue) channel.__setBuffer(buffer).__connect();
+    for (const channel of queue) {
+      if (getContext() === null) channel.stop();
+      else channel.__setBuffer(buffer).__connect();
+    }
   }
 
   __onProgress({ loaded, total }: { loaded: number; total: number }): void {
