@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { DisplayObject } from "../../display/DisplayObject";
 import { DisplayObjectContainer } from "../../display/DisplayObjectContainer";
+import type { SimpleButton } from "../../display/SimpleButton";
 import { Sprite } from "../../display/Sprite";
 import { Stage } from "../../display/Stage";
 import { enterTimelines, exitTimelines, tidyTimelines } from "../../display/stage/registries";
@@ -9,6 +10,7 @@ import { frameClock } from "../../render/frameClock";
 import { SWFColorTransformWithAlpha } from "../data/SWFColorTransformWithAlpha";
 import type { ITag } from "../ITag";
 import type { SWF } from "../SWF";
+import { createButton } from "../tags/create/createButton";
 import { TagFrameLabel } from "../tags/timeline";
 import { swfUsage } from "../usage";
 import { MovieClipSymbol } from "./MovieClipSymbol";
@@ -412,4 +414,16 @@ test("what the program draws into a clip or its parts counts for its size", () =
     graphics.drawRect(0, 0, width, 20);
     expect(clip.width).toBe(width);
   });
+});
+
+test("a clip has the size of what its button shows, whoever changes that", () => {
+  const button = createButton(3, [{ states: ["up"], characterId: 2 }]);
+  const swf = library([sprite(2, []), button, sprite(4, [place(1, { characterId: 3 })])]);
+  const clip = clipOf(swf, 4);
+  expect(clip.width).toBe(0);
+  const state = (clip.getChildAt(0) as SimpleButton).upState as Sprite;
+  const { graphics } = state.getChildAt(0) as Sprite;
+  graphics.beginFill(0);
+  graphics.drawRect(0, 0, 50, 20);
+  expect(clip.width).toBe(50);
 });
