@@ -22,9 +22,11 @@ test.each([
   expect(file.__bytes()).toEqual(bytesOf(START + TABLES + SCAN).__bytes());
 });
 
-test("a plain file is not copied, and no damage holds up the search", () => {
+test("a plain file and one of another type are not copied, and no damage holds up the search", () => {
   const plain = bytesOf(START + SCAN);
   expect(wholeJpeg(plain, null)).toBe(plain);
+  const gif = bytesOf("474946383761");
+  expect(wholeJpeg(gif, null)).toBe(gif);
   for (const hex of ["", "ff", "ffd8ff", "ffd8ffe00000ffe00000", "ffd8ffe0ffff"]) {
     expect(wholeJpeg(bytesOf(hex), null).length).toBeLessThan(20);
   }

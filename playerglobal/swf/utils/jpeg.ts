@@ -11,6 +11,8 @@ const START_OF_SCAN = 0xda;
  */
 export function wholeJpeg(image: ByteArray, tables: ByteArray | null): ByteArray {
   const data = image.__bytes();
+  // Some tags hold files of other types, which are left alone.
+  if (data[0] !== MARKER) return image;
   const segments = segmentsOf(data);
   const isWhole = segments.length === 1 && segments[0].byteOffset === data.byteOffset + 2;
   const hasTables = tables !== null && tables.length > 0;
