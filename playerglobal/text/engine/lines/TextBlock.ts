@@ -94,6 +94,11 @@ export class TextBlock extends AS3Object {
     if (!textLine) throw new ArgumentError("textLine", 2004);
     if (textLine === previousLine) throw new ArgumentError("previousLine", 2004);
     this._checkArguments(previousLine, width, fitSomething, "previousLine", "width");
+    if (comesBefore(textLine, previousLine)) {
+      // It leaves its place: otherwise the list would run in a circle.
+      this._takeOut(textLine, textLine);
+      textLine.__nextLine = null;
+    }
     textLine.userData = null;
     textLine.__set(this, width, lineOffset, fitSomething);
     return this._content === null ? null : this._link(previousLine, textLine);
@@ -149,14 +154,21 @@ export class TextBlock extends AS3Object {
     let line = this._findLine((each) => each === start);
     for (; line !== null; line = line === end ? null : line.nextLine) released.push(line);
     if (released.at(-1) !== end) Error.throwError(ArgumentError, 2004);
-    const { previousLine: before } = start;
-    const { nextLine: after } = end;
+    const after = this._takeOut(start, end);
+    for (const each of released) each.__release();
+    this.__invalidateFrom(after);
+  }
+
+  /** Joins the lines before and after some lines; answers the one after them. */
+  private _takeOut(
+    { previousLine: before }: TextLine,
+    { nextLine: after }: TextLine,
+  ): TextLine | null {
     if (before !== null) before.__nextLine = after;
     else this._firstLine = after;
     if (after !== null) after.__previousLine = before;
     else this._lastLine = before;
-    for (const each of released) each.__release();
-    this.__invalidateFrom(after);
+    return after;
   }
 
   releaseLineCreationData(): void {
@@ -223,4 +235,10 @@ export class TextBlock extends AS3Object {
     while (line !== null && !test(line)) line = line.nextLine;
     return line;
   }
+}
+
+function comesBefore(line: TextLine, other: TextLine | null): boolean {
+  let at = other;
+  while (at !== null && at !== line) at = at.previousLine;
+  return at !== null;
 }

@@ -235,6 +235,20 @@ test("lines are known to be out of date, released and used again", () => {
   expect(() => new TextBlock(new TextElement("x")).createTextLine()).toThrow("null ElementFormat");
 });
 
+test("a line that is used again behind others leaves its former place", () => {
+  const block = new TextBlock(new TextElement("one two three", plain));
+  const first = block.createTextLine(null, 50)!;
+  const second = block.createTextLine(first, 50);
+  expect(block.recreateTextLine(first, second, 60)).toBe(first);
+  const { firstLine, lastLine } = block;
+  expect([firstLine, second?.nextLine, lastLine, first.nextLine]).toEqual([
+    second,
+    first,
+    first,
+    null,
+  ]);
+});
+
 test("groups keep every element in one place", () => {
   const [a, b, c, d] = [..."abcd"].map((text) => new TextElement(text, plain));
   const group = groupOf(a, b, c, d);
