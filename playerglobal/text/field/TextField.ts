@@ -153,7 +153,7 @@ export class TextField extends InteractiveObject {
     this.__setText(value == null ? null : String(value), 0);
   }
 
-  /** The markup that was set last, while the text is that of the markup; else its own is made. */
+  /** The markup that was set last, while text and formats are those of the markup; else its own is made. */
   get htmlText(): string {
     return this._htmlText ?? writeHTML(this);
   }
@@ -328,6 +328,7 @@ export class TextField extends InteractiveObject {
     const given = strict(format, TextFormat);
     if (given === null) throw new TypeError("Parameter format must be non-null.", 2007);
     applyFormat(this, given, int(beginIndex), int(endIndex));
+    this._htmlText = null;
     this.__needFormat();
   }
 

@@ -98,13 +98,14 @@ export function admit(field: TextField, text: string): string {
   let admitted = field._multiline ? text.replace(/\r\n?/g, "\n") : text.replace(LINE_BREAKS, "");
   if (_restrictReg !== null) admitted = applyRestriction(admitted, _restrictReg);
   admitted = dropUnknown(field, admitted);
-  if (_maxChars === 0) return admitted;
+  if (_maxChars <= 0) return admitted;
   const room = Math.max(_maxChars - field._text.length + end - begin, 0);
   return admitted.slice(0, room).replace(/[\ud800-\udbff]$/, "");
 }
 
-/** Characters that the font lacks would be there without being seen. */
+/** Characters that the font lacks would be there without being seen; a password shows none anyway. */
 function dropUnknown(field: TextField, text: string): string {
+  if (field._displayAsPassword) return text;
   const format = field.__getTextFormatOfChar(Math.max(field._selectionBeginIndex - 1, 0));
   if (format.__fontID < 0) return text;
   return text.replace(/[^\s]/g, (char) =>

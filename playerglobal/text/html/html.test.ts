@@ -89,6 +89,13 @@ test("blank lines survive being written and read again", () => {
   expect(field.text).toBe(text);
 });
 
+test("the markup of a field has the formats that it was given since", () => {
+  field.htmlText = "<b>text</b>";
+  field.setTextFormat(new TextFormat(null, 30));
+  field.htmlText = String(field.htmlText);
+  expect(runs()).toEqual(["b 30:text"]);
+});
+
 test("style sheets give tags their looks, and the program tags of its own", () => {
   const sheet = new StyleSheet();
   sheet.parseCSS(`@import "a{b}"; /* p { color: #00f } */
