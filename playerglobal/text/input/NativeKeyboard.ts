@@ -5,6 +5,7 @@ import { Rectangle } from "../../display/geometry/Rectangle";
 import { isInteractiveElement } from "../../display/stage/pageFocus";
 import { Event } from "../../events/Event";
 import { EventDispatcher } from "../../events/EventDispatcher";
+import { Keyboard } from "../../events/input/Keyboard";
 import { register } from "../../kernel/register";
 import { Capabilities } from "../../services/Capabilities";
 import { REDO, UNDO } from "../field/editing";
@@ -14,6 +15,15 @@ import { NativeKeyboardEvent } from "./NativeKeyboardEvent";
 
 /** Phones enlarge the page for inputs with smaller letters, in pixels of the page. */
 const LEAST_FONT_SIZE = 16;
+/**
+ * Always stands in the input. Keyboards of phones that find nothing to erase may keep the press to
+ * themselves, and others tell only of what is gone: losing it is a press of Backspace.
+ */
+const ERASABLE = "\u200b";
+/** The input's own caret stays behind that. */
+const CARET_KEYS = new Set(
+  "Backspace Delete ArrowLeft ArrowRight ArrowUp ArrowDown Home End".split(" "),
+);
 /** Of keys whose press belongs to an input method. */
 const COMPOSING_KEY = 229;
 /** Between what is typed in and the keyboard of a phone, in pixels of the page. */
@@ -59,6 +69,7 @@ export class NativeKeyboard extends EventDispatcher {
     input.setTextFormat("Times", size, 0, false, false, false, "left", 0, 0, 0, 0);
     // Phones remember the words of other inputs.
     input._text.type = focusedField()?._displayAsPassword ? "password" : "text";
+    this._clear();
     input.setFocus(true);
     this.__updateTransform();
   }
@@ -104,13 +115,14 @@ export class NativeKeyboard extends EventDispatcher {
 
   __onNativeKeyboard(source: globalThis.KeyboardEvent): void {
     if (source.type !== "keydown" || source.isComposing || source.keyCode === COMPOSING_KEY) return;
+    if (CARET_KEYS.has(source.key)) source.preventDefault();
     this._tell(NativeKeyboardEvent.KEY_DOWN, source, "");
   }
 
   /** Composed text is handed over when it is finished, all other text at once. */
   __onNativeChange(source: globalThis.Event): void {
-    const input = this._nativeInput;
-    const text = input.getText();
+    const content = this._nativeInput.getText();
+    const text = content.replaceAll(ERASABLE, "");
     if ((source as InputEvent).isComposing && source.type !== "compositionend") {
       this._composer ??= focusedField();
       this._composer?.__compose(text);
@@ -118,13 +130,24 @@ export class NativeKeyboard extends EventDispatcher {
     }
     const composer = this._composer;
     this._composer = null;
-    input.setText("");
+    this._clear();
     // The browser can only bring back what was handed over before.
     if ((source as InputEvent).inputType?.startsWith("history")) return;
     // The focus has moved on: what was composed stays as it was shown.
     if (composer !== null && composer !== focusedField()) return;
     composer?.__compose("");
     if (text !== "") this._tell(NativeKeyboardEvent.TEXT_INPUT, source, text);
+    else if (content === "" && composer === null) {
+      const press = { key: "Backspace", code: "Backspace", keyCode: Keyboard.BACKSPACE };
+      const key = new globalThis.KeyboardEvent("keydown", press);
+      this._tell(NativeKeyboardEvent.KEY_DOWN, key, "");
+    }
+  }
+
+  /** The caret goes to the end of a text that is new. */
+  private _clear(): void {
+    this._nativeInput.setText("");
+    this._nativeInput.setText(ERASABLE);
   }
 
   /** Before there is a stage, there is no place for the input. */

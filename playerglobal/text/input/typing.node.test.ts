@@ -184,6 +184,18 @@ test("composed text is shown at once and arrives once", async () => {
   expect(await state()).toBe("a[]b");
 });
 
+test("a keyboard that tells of no key but erases is heard, once for each letter", async () => {
+  await page.keyboard.type("abcd");
+  await press("Backspace", "ArrowLeft");
+  const erase = (): Promise<boolean> => page.evaluate(() => document.execCommand("delete"));
+  await erase();
+  expect(await state()).toBe("a[]c");
+  await press("Shift+ArrowRight");
+  await erase();
+  await erase();
+  expect(await state()).toBe("[]");
+});
+
 test("a phone's keyboard comes with a tap, stays below the field, and goes with it", async () => {
   // The first tap takes the whole screen, as it does in the game.
   const mobile = { orientation: "auto", maximize: true };
