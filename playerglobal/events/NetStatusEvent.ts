@@ -12,7 +12,7 @@ const info: Conversion<NetStatus | null> = (value) => (value ?? null) as NetStat
 export const NetStatusEvent = valueEvent(
   "zovir.events::NetStatusEvent",
   { NET_STATUS: "netStatus" },
-  [["info", info]],
+  [["info", info, null, "variable"]],
   { showsPhase: false },
 );
 export type NetStatusEvent = InstanceType<typeof NetStatusEvent>;

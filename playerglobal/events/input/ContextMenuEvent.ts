@@ -6,8 +6,8 @@ export const ContextMenuEvent = valueEvent(
   "zovir.events::ContextMenuEvent",
   { MENU_ITEM_SELECT: "menuItemSelect", MENU_SELECT: "menuSelect" },
   [
-    ["mouseTarget", interactive, null],
-    ["contextMenuOwner", interactive, null],
+    ["mouseTarget", interactive, null, "variable"],
+    ["contextMenuOwner", interactive, null, "variable"],
     ["isMouseTargetInaccessible", Boolean, false, "unset"],
   ],
 );
