@@ -44,6 +44,7 @@ const RENEWED = [
   "__blendShader",
   "_cacheAsBitmap",
   "_scrollRect",
+  "_scale9Grid",
   "__accessibilityProperties",
   "__stageNotified",
   "__unloaded",
@@ -84,6 +85,7 @@ function renewInternal(internal: DisplayObjectInternal): void {
   for (const key of RENEWED) {
     if (key in pattern) Reflect.set(internal, key, Reflect.get(pattern, key));
   }
+  internal.__setNeedCache();
   if (internal instanceof SpriteInternal) {
     internal.__setHitArea(null);
     internal._hitAreaParent?.__internal.__setHitArea(null);

@@ -224,6 +224,7 @@ function changeAll(lamp: Lamp, listener: () => void): void {
   lamp.mouseEnabled = false;
   lamp.mouseChildren = false;
   lamp.buttonMode = true;
+  lamp.cacheAsBitmap = true;
   lamp.mask = lamp.bulb;
   lamp.alpha = 0;
   lamp.scaleX = 3;
@@ -281,6 +282,7 @@ test("an object that comes back is a new one to the program", () => {
     buttonMode: false,
   });
   expect(lamp.__internal._graphics?.__hasCommands()).toBe(false);
+  expect(lamp.__internal._cacheNeed).toBe(false);
   expect(lamp.stage).toBe(stage);
   for (let i = 0; i < 3; i++) runFrame();
   expect(lamp.currentFrame).toBe(2);
