@@ -288,4 +288,7 @@ test("damaged clip actions stay bytes", () => {
   expect(written((out) => tag.publish(out, 6)).slice(2)).toEqual(bytesOf(placement));
   expect(log).toHaveBeenCalledOnce();
   log.mockRestore();
+  const short = new TagPlaceObject2();
+  short.parse(dataOf(placement), 2, 6);
+  expect(short.toString()).toContain("ClipActions: 0 bytes");
 });

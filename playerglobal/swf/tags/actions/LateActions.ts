@@ -22,11 +22,11 @@ export class LateActions<T> {
     private readonly _read: Read<T>,
   ) {}
 
-  /** Leaves the data at `end`. */
+  /** Leaves the data at `end`, unless what stands in front of the actions went on beyond it. */
   static from<T>(data: SWFData, end: uint, read: Read<T>): LateActions<T> {
     // Actions note their places in the file, so the window starts where the file does.
-    const late = new LateActions(data.window(0, end), data.position, read);
-    data.position = end;
+    const late = new LateActions(data.window(0, end), Math.min(data.position, end), read);
+    data.position = Math.max(data.position, end);
     return late;
   }
 
