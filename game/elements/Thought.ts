@@ -10,6 +10,9 @@ const TALL = { height: 70, up: 10 };
 /** In pixels: a single line stands in their middle. */
 const TWO_LINES = 44;
 
+/** In seconds: so long one needs to read it. */
+const READ = 2;
+
 /** What somebody thinks: it comes up after a while and goes again; other hints of its number wait. */
 export class Thought extends Tip {
   /** In seconds. */
@@ -22,6 +25,11 @@ export class Thought extends Tip {
 
   static {
     register(Thought, "VurArev::Thought");
+  }
+
+  /** It goes by itself. */
+  override get givesWay(): boolean {
+    return false;
   }
 
   protected override get x_txt(): TextField | null {
@@ -64,7 +72,7 @@ export class Thought extends Tip {
     if (this._phase === "waiting") {
       this._phase = "shown";
       this.in1.gotoAndPlay(1);
-      this.goOnIn(Math.max(0, 4 - Math.max(2, this.delay / 2)));
+      this.goOnIn(READ);
     } else if (this._phase === "shown") {
       this.in1.gotoAndPlay("disappear");
       this.leave();

@@ -93,6 +93,8 @@ export class WindowHelp extends Tip {
   }
 
   onEF(): void {
+    // The window may have been closed at such a frame.
+    if (!this.visible) return;
     if (CLICKS.includes(this._film?.currentFrameLabel ?? "")) play("click_sound vol=1");
   }
 
