@@ -41,7 +41,6 @@ export class AnimBeach4 extends PhysicsDontTouch {
     super.setEventListeners(on);
     this.addRemTimer(this.timerShow, TimerEvent.TIMER, this.onTimerShow, on, true);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
-    if (on) this.onTimerShow();
   }
 
   /** It has no body. */
@@ -49,6 +48,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
     const partners = this.physWorld.getPairsById(this);
     this._plant = partners.find((one) => one instanceof CharacterOther) ?? null;
     if (!this._plant) this.report("feeds nobody");
+    this.onTimerShow();
   }
 
   onTimerShow(): void {

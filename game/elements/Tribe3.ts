@@ -1,5 +1,6 @@
 import type { TextEvent } from "zovir/events";
 import { register } from "zovir/model";
+import { CharacterOther } from "../creatures/CharacterOther";
 import { Tweener } from "../framework/Tweener";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
@@ -15,6 +16,7 @@ const [FADE_IN, RISES, FIRE] = [2, 2, 1];
 /** They dance around their fire, until the heroes have found all parts of a scarecrow. */
 export class Tribe3 extends PhysicsDontTouch {
   override charKillAnimation = "angel";
+  override classGeneral = CharacterOther;
   private _plan: PhysicsMovie | null = null;
   private _found = 0;
   private _fire: SoundFabric | null = null;
@@ -25,7 +27,7 @@ export class Tribe3 extends PhysicsDontTouch {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
-    this.doFireSound(on);
+    if (!on) this.doFireSound(false);
     this.addRemEvList(this.physWorld, INVENTORY, this.onInv, on);
   }
 
@@ -37,6 +39,7 @@ export class Tribe3 extends PhysicsDontTouch {
       if (part && part.name !== "dotted_line") part.alpha = 0;
     }
     super.createMyObject();
+    this.doFireSound(true);
   }
 
   private doFireSound(on: boolean): void {

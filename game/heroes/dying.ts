@@ -18,7 +18,8 @@ export function die(hero: CharacterHero, killer: PhysicsMovie): void {
   const creature = killer instanceof CharacterOther ? killer : null;
   if (killer.charKillAnimation) {
     becomeAngel(hero);
-    if (creature) hero.addChildExt(hero.parent!, create("mc_zovir"), hero.x, hero.y);
+    if (killer.classGeneral === CharacterOther)
+      hero.addChildExt(hero.parent!, create("mc_zovir"), hero.x, hero.y);
   } else if (creature?.heKills && creature.classGeneral === CharacterOther) {
     beCaught(hero, creature);
   } else {
