@@ -8,6 +8,8 @@ import { play } from "../sound/play";
 export class PhysicsMorph extends PhysicsMovie {
   protected soundCrack = "wood_crack";
   protected isWhole = true;
+  /** What is left has no body yet. */
+  private _isBreaking = false;
 
   static {
     register(PhysicsMorph, "VurArev.MyPhysics::PhysicsMorph");
@@ -34,6 +36,7 @@ export class PhysicsMorph extends PhysicsMovie {
   protected break(): void {
     if (!this.isWhole) return;
     this.isWhole = false;
+    this._isBreaking = true;
     this.myMC.gotoAndStop(2);
     this.removeOnlyPhysics();
     const { inner } = this;
@@ -44,6 +47,8 @@ export class PhysicsMorph extends PhysicsMovie {
 
   override onTimerDeleteShapes(): void {
     super.onTimerDeleteShapes();
-    if (!this.isWhole && this.stage) this.createMyObject();
+    if (!this._isBreaking || !this.stage) return;
+    this._isBreaking = false;
+    this.createMyObject();
   }
 }

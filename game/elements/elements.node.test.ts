@@ -182,11 +182,12 @@ test("bodies keep their pictures, leave the world when they fall out of it, and 
     <aBlock x="120" y="380" scaleX="3" scaleY="0.4" rotation="20" myDensity="0"/>
     <box3 x="260" y="60" scaleX="-1" rotation="20"/><box4 x="330" y="80" scaleX="1.5" scaleY="-0.8" rotation="35"/>
     <stone x="60" y="250" scaleX="-0.9" scaleY="0.9"/><t3_cell x="480" y="200" scaleX="-1" rotation="-15"/>
-    <swing x="330" y="300" scaleX="-1" rotation="10"/><stone x="600" y="250"/>`;
+    <swing x="330" y="300" scaleX="-1" rotation="10"/><stone x="600" y="250"/>
+    <bigStone_e x="600" y="120"/>`;
   await open(level);
   const first = await fall(240);
   expect(first.apart).toBeLessThan(0.1);
-  expect(first.gone).toEqual(["stone"]);
+  expect(first.gone).toEqual(["stone", "bigStone_e"]);
   await open(level);
   expect((await fall(240)).places).toEqual(first.places);
 });

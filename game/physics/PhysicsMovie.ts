@@ -393,8 +393,10 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   onTimerDeleteShapes(): void {
     this._timerDeleteShapes?.stop();
     this._timerDeleteShapes = null;
-    if (this.aBody) this.physWorld.m_world.destroyBody(this.aBody);
+    const body = this.aBody;
+    // Its contacts end now: who hears of that must not remove it once more.
     this.aBody = null;
+    if (body) this.physWorld.m_world.destroyBody(body);
     this.myShapes = [];
     this.myShapeMcs = [];
   }
