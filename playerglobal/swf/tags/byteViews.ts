@@ -4,10 +4,14 @@ import { ByteArray } from "../../language/ByteArray";
 import { SubByteArray } from "../../language/SubByteArray";
 import type { SWFData } from "../SWFData";
 
-/** The next bytes up to `end`, without a copy; leaves the data behind them. */
+/**
+ * The next bytes up to `end`, without a copy; leaves the data behind them. There are none in a record
+ * that is shorter than its fields.
+ */
 export function takeBytes(data: SWFData, end: uint): ByteArray {
-  const view = new SubByteArray(data, data.position, end);
-  data.position = end;
+  const stop = Math.max(data.position, end);
+  const view = new SubByteArray(data, data.position, stop);
+  data.position = stop;
   return view;
 }
 

@@ -298,3 +298,8 @@ test("damaged records end soon, with an error or without", () => {
     }
   }
 });
+
+test.each([14, 20, 61, 64])("record %i, shorter than its fields, is read without bytes", (type) => {
+  const next = Array.from({ length: 20 }, () => 0);
+  expect(() => parse([...record(type, []), ...next]).tag.toString()).not.toThrow();
+});
