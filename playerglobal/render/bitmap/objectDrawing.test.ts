@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { currentStage } from "../../display/currentStage";
 import { Matrix } from "../../display/geometry/Matrix";
 import { Rectangle } from "../../display/geometry/Rectangle";
 import { Shape } from "../../display/Shape";
 import { Sprite } from "../../display/Sprite";
+import { bareStage, drawFrame } from "../../display/testing";
 import { comparePictures, type Picture } from "../../testing/comparePictures";
 import { openContext } from "../testing";
 import type { WebGLContext2D } from "../WebGLContext2D";
@@ -90,4 +92,18 @@ test("a drawing that fails is reported, and leaves object and context as they we
   log.mockRestore();
   expect([sprite.parent, sprite.x, ctx.__statesPos]).toEqual([parent, 17, -1]);
   expect(() => bitmap.draw(null!)).toThrow("source must be non-null");
+});
+
+test("a cached object that has just been emptied leaves nothing of what it showed", () => {
+  const stage = bareStage();
+  const sprite = new Sprite();
+  sprite.addChild(square(0xff0000, 0, 0));
+  sprite.cacheAsBitmap = true;
+  stage.addChild(sprite);
+  drawFrame(stage, ctx);
+  sprite.removeChildren();
+  const bitmap = new BitmapData(SIDE, SIDE, true, 0);
+  bitmap.draw(sprite);
+  expect(bitmap.getPixel32(5, 5)).toBe(0);
+  currentStage.current = null;
 });

@@ -1,6 +1,6 @@
 import type { DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
-import { Dirty } from "../../display/geometry/changes";
+import { Dirty, Drawable } from "../../display/geometry/changes";
 import type { Matrix } from "../../display/geometry/Matrix";
 import { stageHook } from "../../events/stageHook";
 import type { WebGLContext2D } from "../WebGLContext2D";
@@ -47,6 +47,7 @@ function drawInternal(ctx: WebGLContext2D, internal: DisplayObjectInternal): voi
   const isWhole = internal._cacheCreating === 1 || internal._contentCacheCreating === 1;
   if (!isWhole) internal.__mask?.__internal.__predraw__mask(ctx, 0);
   internal.__predraw(ctx, 0, 0);
-  internal.__draw(ctx, false);
+  // An object that has just been emptied may still hold the cache of what it showed.
+  if (internal.__drawable !== Drawable.EVALUATED) internal.__draw(ctx, false);
   internal.__setDirty0();
 }
