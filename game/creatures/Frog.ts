@@ -39,6 +39,11 @@ export class Frog extends Character {
     return this.state === Character._FLY;
   }
 
+  /** A crash frightens it, too. */
+  override contactMySwitch(on: boolean): void {
+    if (on) this.jumpNow();
+  }
+
   jumpNow(): void {
     if (this._isBusy) return;
     this._isBusy = true;
