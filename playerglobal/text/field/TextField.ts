@@ -502,8 +502,9 @@ export class TextField extends InteractiveObject {
     this._text = next;
     this._htmlText = null;
     this._customRanges = [];
-    this.__changeSelection(0, 0);
-    this._caretIndex = 0;
+    // Programs put right what is typed: the player goes on where he was.
+    this._caretIndex = this._within(this._caretIndex);
+    this.__changeSelection(this._caretIndex, this._caretIndex);
     this._scrollH = 0;
     this._scrollV = 1;
     this.__needFormat();

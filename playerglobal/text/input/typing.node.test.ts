@@ -167,6 +167,20 @@ test("a listener, the limit and the restriction hold back text", async () => {
   expect(await state()).toBe("ABCDX[]");
 });
 
+test("a program that changes what is typed does not move the caret", async () => {
+  await page.evaluate(() => {
+    const capitalize = (): void => {
+      field.text = field.text.toUpperCase();
+    };
+    field.addEventListener("change", capitalize);
+    Object.assign(globalThis, { capitalize });
+  });
+  await page.keyboard.type("wmba");
+  await press("ArrowLeft", "ArrowLeft", "ArrowLeft", "u");
+  expect(await state()).toBe("WU[]MBA");
+  await page.evaluate("field.removeEventListener('change', capitalize)");
+});
+
 test("composed text is shown at once and arrives once", async () => {
   await page.keyboard.type("ab");
   await press("ArrowLeft");
