@@ -7,7 +7,7 @@ import { currentStage } from "../currentStage";
 import { Dirty } from "../geometry/changes";
 import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
-import { scaleFilter } from "./bounds";
+import { Margins, scaleFilter } from "./bounds";
 import { cacheDetailsOf } from "./cacheDetails";
 import { addCachedObject } from "./cachedObjects";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
@@ -92,21 +92,28 @@ function multiplyAlpha(internal: DisplayObjectInternal, buffer: SystemBitmapData
   buffer.dispose();
 }
 
+/** All that was drawn, not just the part in view: the object may move, and keeps its texture then. */
+function placeContent(internal: DisplayObjectInternal, details: CacheDisplayObjectDetails): void {
+  const { localRect, cacheWorldTransform, tx, ty, fractionDX, fractionDY } = details;
+  localRect.__transform(work, cacheWorldTransform);
+  work.__offset(-tx - fractionDX, -ty - fractionDY);
+  if (internal._scrollRect === null) {
+    const margins = Rectangle.__pool.get().__identity();
+    work.__appendRect(internal.__unionFilterBounds(margins, Margins.PARTS));
+    Rectangle.__pool.release(margins);
+  }
+  work.__inflateCeil(0, 0);
+}
+
 function applyFilters(
   internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   details: CacheDisplayObjectDetails,
 ): void {
-  const { necessaryRect, cacheTransform, globalRect, fractionDX, fractionDY } = details;
   const filters = internal.__filtersPure!;
   const stage = currentStage.current;
   const matrix = stage === null ? identity : stage.__internal.__matrix;
-  work
-    .__copyFrom(necessaryRect)
-    .__offset(
-      globalRect.x + fractionDX - cacheTransform.tx,
-      globalRect.y + fractionDY - cacheTransform.ty,
-    );
+  placeContent(internal, details);
   for (let i = 0; i < filters.length; i++) {
     const filter = filters[i];
     const source = internal._cache!;

@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
+import { Bitmap } from "../../display/Bitmap";
 import { Point } from "../../display/geometry/Point";
+import { bareStage, drawFrame } from "../../display/testing";
 import { VERSIONS } from "../../gpu/testing";
 import { BitmapData } from "../../render/bitmap/BitmapData";
-import { openContext } from "../../render/testing";
+import { openContext, readPicture } from "../../render/testing";
 import type { BitmapFilter } from "../BitmapFilter";
 import "../fillSlots";
 import {
@@ -174,4 +176,35 @@ test("a colour matrix that changes nothing is left out; others apply as they are
   expect(filter.__isIdentical()).toBe(false);
   source.applyFilter(source, source.rect, new Point(), filter);
   expect(source.getPixel(0, 0).toString(16)).toBe("302010");
+});
+
+test("what a filter reads around its pixels belongs to the object, and not to the part in view", () => {
+  const ctx = openContext(2, 48, 32);
+  const source = randomBitmap(WIDTH, HEIGHT, 5);
+  const map = randomBitmap(6, 5, 7);
+  const filters = [
+    new ConvolutionFilter(3, 3, EMBOSS, 2, 0, false, false, 0xff8000, 0.5),
+    new DisplacementMapFilter(map, new Point(2, 1), 1, 2, 8, 8, "clamp"),
+  ];
+  const stage = bareStage();
+  for (const filter of filters) {
+    const object = Object.assign(new Bitmap(source), { x: -5, y: 8, filters: [filter] });
+    stage.addChild(object);
+    drawFrame(stage, ctx);
+    object.x = 20;
+    drawFrame(stage, ctx);
+    stage.removeChild(object);
+    const { data } = readPicture(ctx, 48, 32);
+    const wanted = pictureOf(filtered(source, filter));
+    for (let y = -1; y <= HEIGHT; y++) {
+      for (let x = -1; x <= WIDTH; x++) {
+        const [red, , , alpha] = wanted(x + ROOM, y + ROOM);
+        const shown = data[4 * (48 * (y + 8) + x + 20)];
+        expect(Math.abs(shown - 255 * (red + 1 - alpha)), `${x}, ${y}`).toBeLessThan(12);
+      }
+    }
+  }
+  map.dispose();
+  stage.addChild(Object.assign(new Bitmap(source), { filters: [filters[1]] }));
+  expect(drawFrame(stage, ctx), "without its map").toBe(true);
 });
