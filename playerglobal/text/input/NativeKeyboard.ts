@@ -58,7 +58,13 @@ export class NativeKeyboard extends EventDispatcher {
     this._nativeInput.setTransform(0, 0, 0, 0, 0, 0);
     const update = (): void => this.__updateTransform();
     window.addEventListener("scroll", update);
-    this._nativeInput._text.addEventListener("blur", update);
+    const { _text: input } = this._nativeInput;
+    input.addEventListener("focus", () => this._clear());
+    input.addEventListener("blur", () => {
+      // Browsers offer to keep what is left in an input for passwords.
+      this._nativeInput.setText("");
+      update();
+    });
     this.__connect();
   }
 
@@ -67,9 +73,7 @@ export class NativeKeyboard extends EventDispatcher {
     const input = this._nativeInput;
     const size = LEAST_FONT_SIZE * Capabilities.__getPixelAspectRatio();
     input.setTextFormat("Times", size, 0, false, false, false, "left", 0, 0, 0, 0);
-    // Phones remember the words of other inputs.
-    input._text.type = focusedField()?._displayAsPassword ? "password" : "text";
-    this._clear();
+    this._hidePassword();
     input.setFocus(true);
     this.__updateTransform();
   }
@@ -94,6 +98,7 @@ export class NativeKeyboard extends EventDispatcher {
       if (style.top !== UNMOVED) style.top = UNMOVED;
       return;
     }
+    this._hidePassword();
     const ratio = Capabilities.__getPixelAspectRatio();
     const { width, height } = page.canvas;
     measure(target.__internal, target.__internal.__getRenderTransform(), bounds);
@@ -142,6 +147,13 @@ export class NativeKeyboard extends EventDispatcher {
       const key = new globalThis.KeyboardEvent("keydown", press);
       this._tell(NativeKeyboardEvent.KEY_DOWN, key, "");
     }
+  }
+
+  /** Phones remember the words of other inputs. */
+  private _hidePassword(): void {
+    const { _text: input } = this._nativeInput;
+    const type = focusedField()?._displayAsPassword ? "password" : "text";
+    if (input.type !== type) input.type = type;
   }
 
   /** The caret goes to the end of a text that is new. */

@@ -87,6 +87,7 @@ test("the clipboard takes texts, but no passwords", async () => {
   await press("Shift+Control+ArrowLeft", "Control+x");
   expect(await state()).toBe("[]");
   await set({ displayAsPassword: true });
+  await page.waitForFunction("document.activeElement.type === 'password'");
   await page.keyboard.type("1234");
   await press("Control+a", "Control+x", "Control+c", "End", "Control+v");
   expect(await state()).toBe("1234secretsecretsecret[]");
@@ -196,6 +197,11 @@ test("composed text is shown at once and arrives once", async () => {
   expect(await page.evaluate(() => told)).toEqual(["née", "= anéeb", "née"]);
   await press("Control+z");
   expect(await state()).toBe("a[]b");
+  await compose("é");
+  await page.mouse.click(390, 400);
+  await isOpen(page);
+  expect(await state()).toBe("aéb[]");
+  expect((await page.evaluate(() => told)).slice(-3)).toEqual(["é", "= aéb", "é"]);
 });
 
 test("a keyboard that tells of no key but erases is heard, once for each letter", async () => {
