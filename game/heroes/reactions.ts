@@ -1,3 +1,4 @@
+import { getTimer } from "zovir/utils";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
 import { play, playLoop } from "../sound/play";
@@ -116,10 +117,13 @@ const BORED = ["bored1", "glad", "sleep", "dontknow"];
 const BORED_SELECTED = [...BORED, "hello"];
 /** In frames. */
 const BORED_AFTER = { least: 200, more: 240 };
+/** In milliseconds: no cheer is shorter. */
+const CHEER = 400;
 
 /** What he does when nothing is to be done, and what he says to the player. */
 export class IdleMoods {
   private _left = 0;
+  private _cheerTime = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly _hero: CharacterHero) {
     this.reset();
@@ -150,8 +154,12 @@ export class IdleMoods {
     this._hero.showAnimation("wakeup");
   }
 
+  /** Who comes to the exit last cheers for himself, and at the next moment with all: once will do. */
   cheer(kind: "jump" | "win"): void {
-    play(`wumb_${kind}${this._hero.traits.sound}`, this._hero.x);
+    const now = getTimer();
+    const isEcho = now - this._cheerTime < CHEER;
+    this._cheerTime = now;
+    if (!isEcho) play(`wumb_${kind}${this._hero.traits.sound}`, this._hero.x);
   }
 
   /** What is played once has ended. Some stay as they are then. */
