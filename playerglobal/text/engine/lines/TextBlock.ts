@@ -94,9 +94,10 @@ export class TextBlock extends AS3Object {
     if (!textLine) throw new ArgumentError("textLine", 2004);
     if (textLine === previousLine) throw new ArgumentError("previousLine", 2004);
     this._checkArguments(previousLine, width, fitSomething, "previousLine", "width");
-    if (comesBefore(textLine, previousLine)) {
-      // It leaves its place: otherwise the list would run in a circle.
-      this._takeOut(textLine, textLine);
+    const follower = previousLine === null ? this._firstLine : previousLine.nextLine;
+    if (textLine !== follower) {
+      // What followed it elsewhere stays there: otherwise the list could run in a circle.
+      if (this._findLine((line) => line === textLine)) this._takeOut(textLine, textLine);
       textLine.__nextLine = null;
     }
     textLine.userData = null;
@@ -235,10 +236,4 @@ export class TextBlock extends AS3Object {
     while (line !== null && !test(line)) line = line.nextLine;
     return line;
   }
-}
-
-function comesBefore(line: TextLine, other: TextLine | null): boolean {
-  let at = other;
-  while (at !== null && at !== line) at = at.previousLine;
-  return at !== null;
 }
