@@ -2,6 +2,7 @@ import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "z
 import { Event, KeyboardEvent, MouseEvent, TextEvent, TimerEvent } from "zovir/events";
 import { type Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
+import { Keyboard } from "zovir/ui";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
@@ -39,10 +40,14 @@ const AFTER = { win: 2000, loose: 1200 } as const;
 const QUIET_LEVEL = 19;
 const TRACKS = 6;
 const SHAKE = 2;
-const HERO_KEYS: Readonly<Record<string, string>> = {
-  "1": "wumbaBig",
-  "2": "wumbaSlim",
-  "3": "wumbaMini",
+/** By key, not by what it types: that depends on the keyboard's language. */
+const HERO_KEYS: Readonly<Record<number, string>> = {
+  [Keyboard.NUMBER_1]: "wumbaBig",
+  [Keyboard.NUMBER_2]: "wumbaSlim",
+  [Keyboard.NUMBER_3]: "wumbaMini",
+  [Keyboard.NUMPAD_1]: "wumbaBig",
+  [Keyboard.NUMPAD_2]: "wumbaSlim",
+  [Keyboard.NUMPAD_3]: "wumbaMini",
 };
 
 interface TakenClip extends MovieClip {
@@ -310,11 +315,10 @@ export class WorkZone extends PhysicsWorld {
     else super.onClickLevel(element);
   }
 
-  onKeyUpDown(event: KeyboardEvent): void {
+  onKeyUpDown({ keyCode, type }: KeyboardEvent): void {
     if (this.isEditLevel) return;
-    const key = String.fromCharCode(event.charCode || event.keyCode).toUpperCase();
-    this.wumbasObj[HERO_KEYS[key]]?.moveForwardLayer();
-    if (key === "R" && event.type === KeyboardEvent.KEY_DOWN) this._replay();
+    this.wumbasObj[HERO_KEYS[keyCode]]?.moveForwardLayer();
+    if (keyCode === Keyboard.R && type === KeyboardEvent.KEY_DOWN) this._replay();
   }
 
   override onElementsEvent(event: Event): void {
