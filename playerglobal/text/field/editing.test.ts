@@ -79,6 +79,9 @@ test("new text has the format of what it follows or replaces", () => {
   expect(sizesOf(field)).toBe("a10 b10 110 c20 320 f10");
   replaceText(field, 3, 5, "");
   expect([sizesOf(field), field._customRanges]).toEqual(["a10 b10 110 f10", []]);
+  field.setTextFormat(new TextFormat(null, 30), 3, 99);
+  field.appendText("g");
+  expect(sizesOf(field)).toBe("a10 b10 110 f30 g10");
 });
 
 test("edits are undone and redone with their formats, until the program sets a text", () => {

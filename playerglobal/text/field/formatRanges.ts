@@ -11,7 +11,8 @@ import { TextRange } from "./TextRange";
 /** Lays a format over characters; an end of -1 takes in what is added to the text later. */
 export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): void {
   const { length } = field._text;
-  const to = end < 0 ? length : end;
+  // What a program asks for beyond the text would lie across the ranges of later text.
+  const to = end < 0 ? length : Math.min(end, length);
   let from = Math.max(begin, 0);
   if (from >= to) return;
   const ranges: TextRange[] = [];
@@ -39,7 +40,7 @@ export function applyFormat(field: TextField, format: TextFormat, begin: int, en
     }
     from = coveredTo;
   }
-  if (from < to) ranges.push(fresh(field, format, from, end));
+  if (from < to) ranges.push(fresh(field, format, from, end < 0 ? end : to));
   field._customRanges = ranges;
 }
 
