@@ -83,6 +83,18 @@ test("what would take more than half the largest texture is drawn part by part",
   expect(isCached).toEqual([true, false]);
 });
 
+test("what has both a bitmap cache and a texture shared by its symbol is drawn", () => {
+  const object = decoration(10);
+  const scope = setPublicScope(0);
+  object.cacheAsBitmap = true;
+  setPublicScope(scope);
+  stage.addChild(object);
+  drawFrame(stage, ctx);
+  expect(object.__internal._cache).not.toBeNull();
+  const { data } = readPicture(ctx, 200, 200);
+  expect([...data.subarray(4 * (25 * 200 + 5)).subarray(0, 4)]).toEqual([0, 255, 0, 255]);
+});
+
 test("unused caches go after their time, and everything of a file that is gone", () => {
   const cached = square(0xff0000ff);
   cached.cacheAsBitmap = true;

@@ -80,7 +80,10 @@ export function finishPredraw(
 ): boolean {
   const scope = flags & ~Scope.WITHOUT_MOVEMENT;
   if (cached && !isClipped(internal)) predrawCache(internal, ctx, scope);
-  else if (internal._cache !== null && scope < Scope.INSIDE_CACHED) releaseBitmapCache(internal);
+  else if (scope < Scope.INSIDE_CACHED && internal._cache !== null) {
+    // While it is being made, its content may get a texture of its own.
+    if (internal._cacheCreating === 0) releaseBitmapCache(internal);
+  }
   internal.__drawable |= Drawable.EVALUATED;
   // What has just left the view must be wiped off the screen.
   return isDirty(internal) && (internal.__drawable > Drawable.EVALUATED || internal.__shown);
