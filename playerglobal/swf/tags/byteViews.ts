@@ -9,10 +9,9 @@ import type { SWFData } from "../SWFData";
  * that is shorter than its fields.
  */
 export function takeBytes(data: SWFData, end: uint): ByteArray {
-  const stop = Math.max(data.position, end);
-  const view = new SubByteArray(data, data.position, stop);
-  data.position = stop;
-  return view;
+  const { position: start } = data;
+  data.__advance(Math.max(end - start, 0));
+  return new SubByteArray(data, start, data.position);
 }
 
 export function copyBytes(bytes: ByteArray): ByteArray {
