@@ -55,7 +55,7 @@ export class ElementFormat extends AS3Object {
     typographicCase = "default",
   ) {
     super();
-    this.fontDescription = fontDescription ?? new FontDescription();
+    this.fontDescription = fontDescription;
     this.fontSize = fontSize;
     this.color = color;
     this.alpha = alpha;
@@ -77,12 +77,12 @@ export class ElementFormat extends AS3Object {
   get fontDescription(): FontDescription {
     return this._fontDescription;
   }
-  /** The font is looked up now: one that is loaded later does not count. */
-  set fontDescription(value: FontDescription) {
+  /** The font is looked up now: one that is loaded later does not count. Null is the default one. */
+  set fontDescription(value: FontDescription | null) {
     this.__checkLocked();
-    this._fontDescription = value;
+    this._fontDescription = value ?? new FontDescription();
     this._fontID = FontManager.getFontID(this.__getCssFontName());
-    value.locked = true;
+    this._fontDescription.locked = true;
   }
 
   get fontSize(): number {
