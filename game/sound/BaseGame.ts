@@ -91,6 +91,8 @@ export class BaseGame extends Base {
   addWindow(window: BaseWindow, x = 0, y = 0): BaseWindow {
     window.myGame = this;
     window.myScreen = this.currentScreen;
+    // It may have been closed before.
+    window.showMe(true);
     return this.addChildExt(this, window, x, y);
   }
 
