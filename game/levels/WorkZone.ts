@@ -153,10 +153,10 @@ export class WorkZone extends PhysicsWorld {
     }
     this._field.scrollRect = new Rectangle(0, 0, AREA.width, AREA.height);
     this._scene = paintScene(this.levelXml);
-    const { background, water, ground, scenery, elements } = this._scene;
+    const { background, water, ground, scenery, elements, shallows } = this._scene;
     this.levelFonMc = background;
     this.objectsMc = elements;
-    for (const layer of [background, water, ground, scenery, elements]) {
+    for (const layer of [background, water, ground, scenery, elements, shallows]) {
       this._field.addChild(layer);
     }
   }

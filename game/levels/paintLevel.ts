@@ -15,6 +15,7 @@ export interface Scene {
   readonly scenery: Sprite;
   /** Empty, for the elements. */
   readonly elements: Sprite;
+  readonly shallows: Sprite;
   /** The picture of each water. It has the water's middle as its origin, so that it can follow it. */
   readonly waters: ReadonlyMap<XML, Sprite>;
   /** Can be pulled down. */
@@ -25,8 +26,13 @@ export interface Scene {
 const AREA = 50;
 /** Waves stand above the surface. */
 const WAVES = 8;
+/** So deep friends stand in a lake. */
+const WADING = 6;
+/** Under the ground at its sides: at the level's edge nothing shines through. */
+const HEM = 2;
 
-const WATERS: Readonly<Record<string, "level_sea" | "level_lake">> = {
+type WaterSymbol = "level_sea" | "level_lake";
+const WATERS: Readonly<Record<string, WaterSymbol>> = {
   aKillingWater: "level_sea",
   aWater: "level_lake",
   lake: "level_lake",
@@ -59,10 +65,11 @@ export function paintScene(node: XML): Scene {
     ground: paintGround(layGround(blocksOf(nodes)), groundOf(background)),
     scenery: layer([...(moon ? [moon] : []), ...paintScenery(nodes, backFrameOf(node))]),
     elements: new Sprite(),
+    shallows: paintShallows(nodes),
     waters,
     moon,
   };
-  for (const part of [background, scene.water, scene.ground, scene.scenery]) {
+  for (const part of [background, scene.water, scene.ground, scene.scenery, scene.shallows]) {
     part.mouseEnabled = false;
     part.mouseChildren = false;
   }
@@ -113,15 +120,26 @@ function paintWaters(nodes: readonly XML[]): Map<XML, Sprite> {
   for (const node of nodes) {
     const symbol = WATERS[nameOf(node)];
     if (symbol === undefined || (hasRiver && symbol === "level_sea")) continue;
-    const { x, y, width, height } = areaOf(node);
-    const water = create(symbol);
-    water.scrollRect = new Rectangle(0, -WAVES, width, height + WAVES);
-    waters.set(
-      node,
-      placed(layer([placed(water, { x: -width / 2, y: -height / 2 - WAVES })]), { x, y }),
-    );
+    waters.set(node, paintWater(node, symbol, HEM));
   }
   return waters;
+}
+
+/** So much wider at both sides than the element. */
+function paintWater(node: XML, symbol: WaterSymbol, hem: number): Sprite {
+  const { x, y, width, height } = areaOf(node);
+  const water = create(symbol);
+  const above = WAVES + (nameOf(node) === "lake" ? WADING : 0);
+  water.scrollRect = new Rectangle(0, -WAVES, width + 2 * hem, height + above);
+  return placed(layer([placed(water, { x: -width / 2 - hem, y: -height / 2 - above })]), { x, y });
+}
+
+/** Friends wade in a lake: there is water before them, too. */
+function paintShallows(nodes: readonly XML[]): Sprite {
+  const lakes = nodes.filter((node) => nameOf(node) === "lake");
+  const shallows = layer(lakes.map((node) => paintWater(node, "level_lake", -HEM)));
+  shallows.alpha = 0.6;
+  return shallows;
 }
 
 const blocksOf = (nodes: readonly XML[]): Block[] =>
