@@ -134,6 +134,11 @@ export class Game extends BaseGame {
     return pagesOf(this.levelsData, settings.K_LEVEL_BTNS);
   }
 
+  /** Its last comic has been seen, or is being seen. */
+  get isStoryOver(): boolean {
+    return this.doneLevels === this._lastLevel;
+  }
+
   /** The number that the player reads: comics have none. */
   getRealLevelNumer(level = this.numberLevel): number {
     return shownNumber(this.levelsData, level);
@@ -146,6 +151,8 @@ export class Game extends BaseGame {
 
   goScreenMapNew(): void {
     this.goFrame(new ScreenMapNew());
+    // It goes on from the menu; who comes from a level hears the same.
+    this.playMenuSoundMusic();
   }
 
   goScreenCredits(): void {

@@ -27,6 +27,11 @@ const SHADOWS = [
 /** The publisher's buttons stand in the lower corners, which are taken. */
 const ABOVE_BUTTONS = 50;
 const GROWTH = { time: 0.6, delay: 1, transition: "easeOutBack" } as const;
+const SWELLING = {
+  scale: 1.4,
+  timing: { time: 0.3, delay: 0.6, transition: "easeOutBack" },
+} as const;
+const SHRINKING = { time: 0.7, transition: "easeOutBounce" } as const;
 /** Above the buttons, too. */
 const SPONSOR = { 1: [90, 390, 1.4], 2: [95, 399, 1.45] } as const;
 
@@ -117,12 +122,25 @@ export class ScreenMenu extends LangScreen {
 
   private growLink(button: SimpleButton): void {
     const { scaleX, scaleY } = button;
+    Tweener.remove(button);
     button.scaleX = 0;
     button.scaleY = 0;
     const onComplete = (): void => {
-      this.isLinkGrowing = false;
+      if (this.game.isStoryOver && settings.partNo === 1) this.beckon(button);
+      else this.isLinkGrowing = false;
     };
     Tweener.add(button, { scaleX, scaleY, ...GROWTH, onComplete });
+  }
+
+  /** After the last comic the story goes on there: the button swells until it is pressed. */
+  private beckon(button: SimpleButton): void {
+    const { scaleX, scaleY } = button;
+    const shrink = (): void => {
+      const onComplete = (): void => this.beckon(button);
+      Tweener.add(button, { scaleX, scaleY, ...SHRINKING, onComplete });
+    };
+    const larger = { scaleX: scaleX * SWELLING.scale, scaleY: scaleY * SWELLING.scale };
+    Tweener.add(button, { ...larger, ...SWELLING.timing, onComplete: shrink });
   }
 
   /** The publishing services start after the game. */
