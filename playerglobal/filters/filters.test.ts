@@ -4,6 +4,7 @@ import { currentStage } from "../display/currentStage";
 import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { Shape } from "../display/Shape";
+import { Sprite } from "../display/Sprite";
 import { bareStage, drawFrame } from "../display/testing";
 import { VERSIONS } from "../gpu/testing";
 import { BitmapData } from "../render/bitmap/BitmapData";
@@ -155,6 +156,26 @@ test.each([
   const thrown = shadowOf(60, 50, Math.hypot(x, y));
   const most = thrown.reduce((worst, value, i) => Math.max(worst, Math.abs(value - behind[i])), 0);
   expect(most).toBeLessThanOrEqual(2);
+});
+
+test("a glow stays in view when its object has left it", () => {
+  const stage = openStage();
+  const holder = new Sprite();
+  const object = corner([]);
+  holder.addChild(object);
+  stage.addChild(holder);
+  const isSeen = () => {
+    drawFrame(stage, ctx);
+    return readPicture(ctx, WIDTH, HEIGHT).data[4 * RATIO * 6 + 1] < 250;
+  };
+  holder.y = -31;
+  const seen = [object, holder].flatMap((owner) =>
+    [[new GlowFilter(COLOR, 1, 12, 12, 3)], []].map((filters) => {
+      owner.filters = filters;
+      return isSeen();
+    }),
+  );
+  expect(seen).toEqual([true, false, true, false]);
 });
 
 /** Has the parameters of a glow, as some kinds of filters do. */

@@ -1,7 +1,7 @@
 import type { BitmapFilter } from "../../filters/BitmapFilter";
 import { contextHook } from "../../render/contextHook";
 import { frameClock } from "../../render/frameClock";
-import { Dirty } from "../geometry/changes";
+import { Dirty, Drawable } from "../geometry/changes";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 
 /** Gives an object copies of the filters, unless it has the same already. */
@@ -26,6 +26,8 @@ export function setFilters(
   }
   internal.__setNeedCache();
   internal.__setDirty(Dirty.CONTENT);
+  // The object may be out of view, and its glow not.
+  if (internal.__drawable === Drawable.EVALUATED) internal.__setWorldTransformInvalid();
 }
 
 function isSameList(

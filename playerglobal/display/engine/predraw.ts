@@ -7,6 +7,7 @@ import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
 import type { Graphics } from "../graphics/Graphics";
 import { releaseBitmapCache, updateBitmapCache } from "./bitmapCache";
+import { addFilterMargins } from "./bounds";
 import { cacheDetailsOf } from "./cacheDetails";
 import { keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
@@ -66,9 +67,26 @@ function isInScope(internal: DisplayObjectInternal, scope: Rectangle, bit: numbe
   const bounds = Rectangle.__pool.get().__identity();
   if (bit === Drawable.GRAPHICS) internal._graphics!.__getBounds(bounds, transform);
   else internal.__getBounds__visible(bounds, transform);
-  const result = bounds.__intersects(scope);
+  const result = bounds.__intersects(scope) || isFilteredIntoScope(internal, scope, bounds);
   Rectangle.__pool.release(bounds);
   return result;
+}
+
+/** A glow can still be in view when the object that it surrounds, or a part of that, is not. */
+function isFilteredIntoScope(
+  internal: DisplayObjectInternal,
+  scope: Rectangle,
+  bounds: Rectangle,
+): boolean {
+  if (bounds.isEmpty()) return false;
+  let at: DisplayObjectInternal | null = internal;
+  for (; at !== null; at = at.__parentInternal) {
+    if (at.__filtersPure === null || at.__filtersPure.length === 0) continue;
+    const margins = addFilterMargins(at, Rectangle.__pool.get().__identity());
+    bounds.__appendRect(margins);
+    Rectangle.__pool.release(margins);
+  }
+  return bounds.__intersects(scope);
 }
 
 /** Ends the preparation of an object: its cache, its marks, and whether it must be drawn anew. */
