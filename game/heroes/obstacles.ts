@@ -44,9 +44,9 @@ export function feelObstacle(
     hero.state = "push";
     return;
   }
-  hero.gotoLadder = null;
   if (hero.canJumpOver && !isTooHigh(hero, other)) hero.isBlocked = true;
   else {
+    hero.gotoLadder = null;
     // The others come up to it, too: three together may be strong enough.
     hero.leads = false;
     hero.stop();

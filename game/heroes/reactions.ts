@@ -37,15 +37,17 @@ export function beforeAnimation(hero: CharacterHero): void {
   else if (!hero.isStanding) hero.isActionSelected = false;
 }
 
+const isLanding = ({ prevState }: CharacterHero): boolean =>
+  prevState === "fly" || prevState === "fly_down";
+
 function comeToStand(hero: CharacterHero): void {
-  const { prevState } = hero;
-  if (prevState === "go" && hero.leads) makeRoom(hero);
+  if (hero.prevState === "go" && hero.leads) makeRoom(hero);
   if (hero.leads) fetchOthers(hero);
   hero.leads = false;
-  const isLanding = prevState === "fly" || prevState === "fly_down";
   const leader = hero.physWorld.currentWumba;
-  if (isLanding && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1) makeRoom(leader);
-  if (!isLanding || hero.velocityY <= HARD) return;
+  if (isLanding(hero) && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1)
+    makeRoom(leader);
+  if (!isLanding(hero) || hero.velocityY <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;
 }
@@ -64,7 +66,7 @@ export function afterAnimation(hero: CharacterHero): void {
     if (isTogether(hero.state) && hero.state !== hero.prevState) startTogether(hero, hero.state);
     return;
   }
-  if (gotoLadder) takeLadder(hero, gotoLadder);
+  if (gotoLadder) takeLadder(hero, gotoLadder, isLanding(hero));
   if (gotoJump) jumpAfter(hero);
 }
 

@@ -5,6 +5,7 @@ import type { Octopus } from "../creatures/Octopus";
 import { Generator } from "../elements/Generator";
 import { GameSettings } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { create } from "../symbols/create";
 import type { WorkZone } from "./WorkZone";
 
 interface Script {
@@ -21,9 +22,9 @@ const OCTOPUS = (55 / 24) * 1000;
 
 /** What some levels do besides what their elements do by themselves, by the frame of their background. */
 const SCRIPTS: Readonly<Record<number, Script>> = {
-  3: { of: ["pirat3"], event: REMOVED_PHYSICS, run: (zone) => zone.onCompleteLevel(true, 1800) },
-  5: { of: ["boat"], event: "lift_ready", run: (zone) => zone.onCompleteLevel() },
-  20: { of: ["stone_wall"], event: SWITCHED, run: (zone) => zone.completeLevelLater(1000) },
+  3: { of: ["pirat3"], event: REMOVED_PHYSICS, run: (zone) => winAtOnce(zone, 1800) },
+  5: { of: ["boat"], event: "lift_ready", run: (zone) => winAtOnce(zone) },
+  20: { of: ["stone_wall"], event: SWITCHED, run: (zone) => winIn(zone, 1000) },
   26: {
     of: ["stickBig_n2"],
     event: REMOVED_PHYSICS,
@@ -40,7 +41,7 @@ const SCRIPTS: Readonly<Record<number, Script>> = {
     run: (zone) => zone.getClassG(CharacterOther)[0]?.showAnimation("look_up"),
   },
   35: { of: ["tribesman5"], event: REMOVED_PHYSICS, run: (zone) => passDog(zone) },
-  37: { of: ["duck_bill"], event: REMOVED_PHYSICS, run: (zone) => zone.completeLevelLater(2000) },
+  37: { of: ["duck_bill"], event: REMOVED_PHYSICS, run: (zone) => winIn(zone, 2000) },
 };
 
 export function runLevelScript(zone: WorkZone, event: Event): void {
@@ -53,7 +54,27 @@ export function runLevelScript(zone: WorkZone, event: Event): void {
 function winWhenBothAreBeaten(zone: WorkZone): void {
   const isBeaten = (name: string): boolean =>
     (zone.getPairById(null, name) as CharacterOther | null)?.killed ?? true;
-  if (isBeaten("tribesman4") && isBeaten("tribesman_target")) zone.completeLevelLater(1000);
+  if (isBeaten("tribesman4") && isBeaten("tribesman_target")) winIn(zone, 1000);
+}
+
+function winAtOnce(zone: WorkZone, untilNext?: number): void {
+  zone.onCompleteLevel(true, untilNext);
+  throwPetals(zone);
+}
+
+function winIn(zone: WorkZone, delay: number): void {
+  zone.completeLevelLater(delay);
+  zone.funcLater(() => throwPetals(zone), delay / 1000, []);
+}
+
+/** No sign is here from which the petals could fly: they come from the friends themselves. */
+function throwPetals(zone: WorkZone): void {
+  if (zone.levelComplete !== "win") return;
+  for (const hero of zone.wumbas) {
+    const petals = create("mc_petals");
+    petals.gotoAndStop(hero.classS);
+    hero.addChildExt(hero.parent!, petals, hero.x, hero.y);
+  }
 }
 
 function callOctopus(zone: WorkZone): void {

@@ -132,6 +132,8 @@ export const WumbasInterface = {
      * tail.
      */
     mc_zovir: {},
+    /** Petals that fly up from a hero. It has a frame for each of them, and stays when it is over. */
+    mc_petals: { scripts: { 1: "stop" } },
     /** In2_mc has a label for every kind of item. */
     mc_items_taken: {
       children: ["in_mc"],
