@@ -89,10 +89,6 @@ export class PhysicsSwitcher extends PhysicsMovie {
   private arm(on: boolean): void {
     this._isArmed = on;
     if (!this.autoOn) this.addRemOverOutSetter(this.myMC, on);
-    this.showArmed(on);
-  }
-
-  private showArmed(on: boolean): void {
     this.filters = on ? [new GlowFilter(0xffffff, 1, 10, 10, 2)] : [];
     this.buttonMode = on;
   }
@@ -103,7 +99,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
     this.myMC.gotoAndStop(this.switcherOn ? "on" : "off");
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
     this.playFlip();
-    if (this.onlyOn) this.showArmed(false);
+    if (this.onlyOn) this.arm(false);
     this.sayContact(this.switcherOn);
   }
 
@@ -118,9 +114,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
     for (const device of this.myDevices) device.contactMySwitch(on, this);
   }
 
+  /** One that a press cannot switch is a place like any other. */
   override mouseDown(): void {
-    if (this._isArmed) {
-      if (!this.autoOn) this.changeSwitcherState();
+    if (this._isArmed && !this.autoOn) {
+      this.changeSwitcherState();
       return;
     }
     super.mouseDown();

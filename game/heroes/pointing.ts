@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -95,6 +96,7 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
     one.visible &&
     !(one instanceof Character) &&
     !(one instanceof Ladder) &&
+    !(one instanceof PhysicsSwitcher && one.autoOn) &&
     one.myMC.hitTestPoint(stage.mouseX, stage.mouseY, !isSpecialState);
   return physWorld.physObjs.find(isMeant) ?? null;
 }
