@@ -1,6 +1,6 @@
 import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
 import { Event, KeyboardEvent, MouseEvent, TextEvent, TimerEvent } from "zovir/events";
-import { type Point, Rectangle } from "zovir/geom";
+import type { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Keyboard } from "zovir/ui";
 import { getTimer, Timer } from "zovir/utils";
@@ -8,6 +8,7 @@ import { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
 import { walkthroughPage } from "../branding/sponsorPages";
 import { Character } from "../creatures/Character";
+import { Exit } from "../elements/Exit";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
@@ -33,6 +34,7 @@ import { selectHero } from "./heroSelection";
 import { placeButtons } from "./levelButtons";
 import { runLevelScript } from "./levelScripts";
 import { findNearMiss } from "./nearMiss";
+import { openEdges, PICTURE } from "./openEdges";
 import { paintDepths, paintScene, type Scene } from "./paintLevel";
 
 /** How long a finished level is looked at, in milliseconds. */
@@ -151,7 +153,7 @@ export class WorkZone extends PhysicsWorld {
       this.objectsMc = this._field;
       return;
     }
-    this._field.scrollRect = new Rectangle(0, 0, AREA.width, AREA.height);
+    this._field.scrollRect = PICTURE;
     this._scene = paintScene(this.levelXml);
     const { background, water, ground, scenery, elements, shallows } = this._scene;
     this.levelFonMc = background;
@@ -323,6 +325,9 @@ export class WorkZone extends PhysicsWorld {
 
   override onElementsEvent(event: Event): void {
     super.onElementsEvent(event);
+    if (event.type === Exit.CAME_TO_EXIT && this._scene) {
+      openEdges(this._field, this._scene, [event.currentTarget as Exit, ...this.wumbas]);
+    }
     runLevelScript(this, event);
   }
 
