@@ -6,7 +6,7 @@ import { AREA, Cor } from "./Cor";
 const DEPTH = 1100;
 /** Far away it is dark, so that nobody takes the country around for a part of the level. */
 const SHADE = { colour: 0x1a1040, above: 0.15, below: 0.45, beside: 0.35 } as const;
-/** So far the surroundings reach under the level, or a line would show between them when it shakes. */
+/** So far the surroundings reach under the level and beyond the page, or a line would show there. */
 const UNDER = 3;
 
 interface Side {
@@ -96,13 +96,13 @@ function sidesOf(level: DisplayObject): Side[] {
     },
     {
       edge: cut(level, new Rectangle(1, 0, 1, height)),
-      place: () => new Rectangle(-Cor.deltaX1, 0, Cor.deltaX1 + UNDER, height),
+      place: () => new Rectangle(-Cor.deltaX1 - UNDER, 0, Cor.deltaX1 + 2 * UNDER, height),
       direction: Math.PI,
       shade: beside,
     },
     {
       edge: cut(level, new Rectangle(width - 2, 0, 1, height)),
-      place: () => new Rectangle(width - UNDER, 0, Cor.deltaX1 + UNDER, height),
+      place: () => new Rectangle(width - UNDER, 0, Cor.deltaX1 + 2 * UNDER, height),
       direction: 0,
       shade: beside,
     },
