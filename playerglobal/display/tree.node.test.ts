@@ -93,6 +93,12 @@ test("listeners that change the tree in the middle of a change are not overruled
   second.addEventListener("removed", () => stage.addChild(second));
   parent.removeChild(second);
   expect([second.parent, second.stage]).toEqual([stage, stage]);
+
+  const group = new DisplayObjectContainer();
+  const [back, middle, front] = [0, 1, 2].map(() => group.addChild(new DisplayObject()));
+  middle.addEventListener("addedToStage", () => group.swapChildren(back, front));
+  stage.addChild(group);
+  expect(front.stage).toBe(stage);
 });
 
 test("children change places without hearing of it", () => {

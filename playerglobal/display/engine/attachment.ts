@@ -1,3 +1,4 @@
+import { giveScratch, takeScratch } from "../../events/EventDispatcher";
 import { countSWFUse } from "../../swf/usage";
 import type { DisplayObjectContainer } from "../DisplayObjectContainer";
 import { Dirty } from "../geometry/changes";
@@ -69,18 +70,23 @@ function announceStage(
   internal.__disposableStage = null;
 }
 
-/** Listeners may change the list meanwhile; telling a child twice does nothing. */
+/** Listeners may change the list meanwhile: who comes in hears of the stage by that. */
 export function attachChildrenToStage(
   internal: DisplayObjectContainerInternal,
   stage: Stage | null,
   isPart: boolean,
   silent: boolean,
 ): void {
-  for (let i = 0; i < internal._childrenLength && internal._stage === stage; ) {
-    const child = internal._children![i];
+  const count = internal._childrenLength;
+  const children = takeScratch<DisplayObjectInternal>();
+  for (let i = 0; i < count; i++) children[i] = internal._children![i];
+  for (let i = 0; i < count; i++) {
+    const child = children[i]!;
+    children[i] = null;
+    if (internal._stage !== stage || child.__parentInternal !== internal) continue;
     child.__external.__broadcastSetStage(stage, isPart, silent);
-    if (internal._children![i] === child) i++;
   }
+  giveScratch(children);
 }
 
 /** Ends sounds and listeners; of an object from the given file, all that came from there. */
