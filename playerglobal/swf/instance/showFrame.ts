@@ -54,6 +54,15 @@ function removeMissing(
   if (kept < placed.length) placed.length = kept;
 }
 
+/** Before a clip starts anew: what the program has taken out stays the program's. */
+export function retireAbsent(player: TimelinePlayer, clip: TimelineClip): void {
+  player.placed = player.placed.filter((record) => {
+    const isThere = record.object.__internal.__parent === clip;
+    if (!isThere) retire(player, clip, record);
+    return isThere;
+  });
+}
+
 /** An object that the program has taken elsewhere is the program's. */
 function retire(player: TimelinePlayer, clip: TimelineClip, record: TimelineRecord): void {
   const { object } = record;

@@ -231,6 +231,9 @@ function changeAll(lamp: Lamp, listener: () => void): void {
   lamp.bulb.visible = false;
   lamp.bulb.name = "other";
   lamp.gotoAndStop(2);
+  const shade = lamp.getChildAt(lamp.numChildren - 1);
+  shade.rotation = 30;
+  lamp.removeChild(shade);
 }
 
 test("an object that comes back is a new one to the program", () => {
@@ -250,7 +253,7 @@ test("an object that comes back is a new one to the program", () => {
       sprite(1, []),
       sprite(
         2,
-        [place(1, { characterId: 1, instanceName: "bulb" })],
+        [place(1, { characterId: 1, instanceName: "bulb" }), place(3, { characterId: 1 })],
         [place(2, { characterId: 1 })],
       ),
       sprite(3, [place(1, { characterId: 2, instanceName: "lamp", x: 5 })], [remove(1)]),

@@ -9,6 +9,7 @@ import type { FrameObject } from "../timeline/FrameObject";
 import { placeObject } from "./placeObject";
 import { removeProgramChildren } from "./renew";
 import type { SymbolObject } from "./SymbolObject";
+import { retireAbsent } from "./showFrame";
 import { TimelinePlayer } from "./TimelinePlayer";
 
 /** A sprite that shows the frames of a timeline. */
@@ -56,6 +57,7 @@ export function withTimeline<Base extends SpriteClass>(base: Base) {
 
     __renew(): void {
       removeProgramChildren(this);
+      retireAbsent(this.__player, this);
       this.__player.takeScalingGrid();
       this.__player.begin();
     }
