@@ -76,9 +76,9 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   return isClimbing;
 }
 
-/** He has come to it, or a jump has carried him past it. The others were sent when he was. */
-export function takeLadder(hero: CharacterHero, ladder: Ladder, mayWalk: boolean): void {
-  climbAlone(hero, ladder, { auto: false, force: false, mayWalk });
+/** He has come to it. The others were sent when he was. */
+export function takeLadder(hero: CharacterHero, ladder: Ladder): void {
+  climbAlone(hero, ladder, { auto: false, force: false, mayWalk: false });
 }
 
 /** Null: he is not near, and is not to walk either. */

@@ -47,6 +47,15 @@ const LEVER = `
     <lever x="320" y="345" id="1"/>
     <wumbaBig x="300" y="338"/>
   </world>`;
+/** Who comes up out of the hollow flies over the ladder's foot. */
+const HOLLOW = `
+  <world backFrame="1">
+    <aBlock x="125" y="465" scaleX="5" scaleY="1.4" myDensity="0"/>
+    <aBlock x="450" y="480" scaleX="8" scaleY="0.8" myDensity="0"/>
+    <aBlock x="110" y="295" scaleX="4.4" scaleY="0.32" myDensity="0"/>
+    <ladder x="222" y="280" scaleY="1.12" climbSide="-1" myDensity="0"/>
+    <wumbaMini x="400" y="448"/>
+  </world>`;
 const LEVEL = 12;
 const WIDE_PHONE = { width: 844, height: 390 };
 const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
@@ -270,6 +279,18 @@ test("a tap beside the level, on a wide screen, sends them to its edge", async (
   const heroes = await look();
   for (const name of Object.keys(HEADS) as Name[])
     expect(heroes[name].x, name).toBeGreaterThan(600);
+});
+
+test("in the second part, who jumps past a ladder that is tapped comes back to it", async () => {
+  game = await GamePage.openDriven(await buildGame(), undefined, "?part=2");
+  try {
+    await open(HOLLOW);
+    await game.tap(222, 370);
+    await game.run(240);
+    expect((await look()).wumbaMini.y).toBeLessThan(295);
+  } finally {
+    await game.close();
+  }
 });
 
 /** Whoever is in one place and neither stands nor sleeps is stuck. */

@@ -37,17 +37,15 @@ export function beforeAnimation(hero: CharacterHero): void {
   else if (!hero.isStanding) hero.isActionSelected = false;
 }
 
-const isLanding = ({ prevState }: CharacterHero): boolean =>
-  prevState === "fly" || prevState === "fly_down";
-
 function comeToStand(hero: CharacterHero): void {
-  if (hero.prevState === "go" && hero.leads) makeRoom(hero);
+  const { prevState } = hero;
+  if (prevState === "go" && hero.leads) makeRoom(hero);
   if (hero.leads) fetchOthers(hero);
   hero.leads = false;
+  const isLanding = prevState === "fly" || prevState === "fly_down";
   const leader = hero.physWorld.currentWumba;
-  if (isLanding(hero) && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1)
-    makeRoom(leader);
-  if (!isLanding(hero) || hero.velocityY <= HARD) return;
+  if (isLanding && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1) makeRoom(leader);
+  if (!isLanding || hero.velocityY <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;
 }
@@ -66,7 +64,7 @@ export function afterAnimation(hero: CharacterHero): void {
     if (isTogether(hero.state) && hero.state !== hero.prevState) startTogether(hero, hero.state);
     return;
   }
-  if (gotoLadder) takeLadder(hero, gotoLadder, isLanding(hero));
+  if (gotoLadder) takeLadder(hero, gotoLadder);
   if (gotoJump) jumpAfter(hero);
 }
 
