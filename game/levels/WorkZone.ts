@@ -325,9 +325,6 @@ export class WorkZone extends PhysicsWorld {
 
   override onElementsEvent(event: Event): void {
     super.onElementsEvent(event);
-    if (event.type === Exit.CAME_TO_EXIT && this._scene) {
-      openEdges(this._field, this._scene, [event.currentTarget as Exit, ...this.wumbas]);
-    }
     runLevelScript(this, event);
   }
 
@@ -335,6 +332,8 @@ export class WorkZone extends PhysicsWorld {
     if (this.levelComplete) return;
     this.levelComplete = "win";
     this.game.saveLevel(this.levelNumber + 1);
+    const winners = [...this.getInherited(Exit), ...this.wumbas];
+    if (this._scene) openEdges(this._field, this._scene, winners);
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {
