@@ -167,8 +167,9 @@ export class DisplayObjectContainer extends InteractiveObject {
     swapChildren(this.__internal, index1, index2);
   }
 
+  /** While an object leaves, it still counts: its events pass those whom it leaves. */
   __contains(object: DisplayObject): boolean {
-    for (let at: DisplayObject | null = object; at !== null; at = at.__internal.__parent) {
+    for (let at: DisplayObject | null = object; at !== null; at = at.__eventParent) {
       if (at === this) return true;
     }
     return false;
