@@ -1,7 +1,8 @@
 import { register } from "zovir/model";
 import type { Contact } from "../physics/Contact";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
-import { play, playLoop } from "../sound/play";
+import { Impacts } from "../sound/Impacts";
+import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsLift } from "./PhysicsLift";
 
@@ -9,11 +10,14 @@ import { PhysicsLift } from "./PhysicsLift";
 const FORCE = { b6_basket: 86, others: 29.5 };
 /** In pixels a frame. */
 const SINKING = 0.3;
+/** In milliseconds: it touches the ground at more than one point. */
+const PAUSE = 100;
 
 /** A lift that sinks under a load. */
 export class HeavyBasket extends PhysicsLift {
   protected override isPusher = true;
   override maxMotorForce = this.classS === "b6_basket" ? FORCE.b6_basket : FORCE.others;
+  private readonly _impacts = new Impacts();
   private _lastY = Number.NaN;
   private _mechanism: SoundFabric | null = null;
 
@@ -46,6 +50,9 @@ export class HeavyBasket extends PhysicsLift {
   /** What lies in it stays there. */
   override onContactMe(other: PhysicsMovie, _contact: Contact): void {
     if (other.canBeThrown) other.canBeThrown = 0;
-    if (this.velocityY > 1 && other.velocityY === 0) play("wumb_fall3", this.x);
+    const speed = this.velocityY;
+    if (speed > 1 && other.velocityY === 0) {
+      this._impacts.play("wumb_fall3", this.x, speed, PAUSE, 1);
+    }
   }
 }
