@@ -126,3 +126,28 @@ test("a level is won once and for good, whatever happens before the next one beg
   await game.run(240);
   expect(await game.levelShown()).toBe(3);
 });
+
+test("the way to the second part draws attention to itself once the first is over", async () => {
+  const game = await open("");
+  const sizes = async (): Promise<Set<number>> => {
+    const seen = new Set<number>();
+    for (let i = 0; i < 24; i++) {
+      await game.run(3);
+      const size = game.page.evaluate(() => {
+        const { asc } = globalThis as unknown as { asc: Classes };
+        const menu = asc.definition("VurArev::Game").iAm.currentScreen;
+        return (menu as { play3wumbas2_btn: { scaleX: number } }).play3wumbas2_btn.scaleX;
+      });
+      seen.add(await size);
+    }
+    return seen;
+  };
+  await openMenu(game, 1);
+  // It grows for a moment, in any case.
+  await game.run(60);
+  expect((await sizes()).size).toBe(1);
+  await game.openLevel(20);
+  await openMenu(game, 1);
+  await game.run(60);
+  expect((await sizes()).size).toBeGreaterThan(5);
+});
