@@ -73,8 +73,8 @@ export class CharToFruit extends CharacterOther {
   }
 
   protected override statePostReaction(): void {
+    if (this.state !== Character._GO) this.stepSounds(false);
     if (this.state !== Character._STAND || !this._hasLeft) return;
-    this.stepSounds(false);
     this._fruit?.removeOnlyPhysics();
     this._fruit?.hideInReality();
     this.stopPhysicsGo();
