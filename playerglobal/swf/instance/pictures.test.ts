@@ -78,6 +78,23 @@ test("clips go on in the middle of much that stands still, and masks come and go
   ]);
 });
 
+test("an object is hidden only while it is a mask", () => {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const stage = bareStage();
+  const swf = library([
+    square(1, RED),
+    sprite(
+      2,
+      [place(1, { characterId: 1 })],
+      [remove(1), place(1, { characterId: 1, clipDepth: 2 })],
+    ),
+  ]);
+  const clip = stage.addChild(new MovieClipSymbol(swf.getDefinitionTag(2)));
+  clip.cacheAsBitmap = true;
+  const seen = Array.from({ length: 4 }, () => nextColors(stage, ctx, [5])[0]);
+  expect(seen).toEqual([WHITE, RED, WHITE, RED]);
+});
+
 /** A red square of 10 pixels that becomes a blue one of 30. */
 function growingSquare(characterId: number): TagDefineMorphShape {
   const morph = new TagDefineMorphShape();

@@ -1,6 +1,7 @@
 import { addChild, removeChild } from "../../display/childList";
 import type { DisplayObject } from "../../display/DisplayObject";
 import type { DisplayObjectInternal } from "../../display/engine/DisplayObjectInternal";
+import { Dirty } from "../../display/geometry/changes";
 import type { int } from "../../kernel/numbers";
 import type { ITag } from "../ITag";
 import type { TagStartSound } from "../tags/sounds/soundControl";
@@ -228,17 +229,21 @@ function afterProgramPlaces({ programPlaces }: TimelinePlayer, place: int): int 
 
 function beginMaskingLayer(internal: DisplayObjectInternal): void {
   if (internal.__maskingLayer === 1 || internal.__maskingLayerDisabled === 1) return;
-  internal.__maskingLayer = 1;
-  internal.__setDisableDraw();
-  internal.__setNeedCache();
+  setMaskingLayer(internal, 1);
 }
 
 function endMaskingLayer(internal: DisplayObjectInternal): void {
   if (internal.__maskingLayer === 0) return;
   internal.__setEmptyMaskingLayer();
-  internal.__maskingLayer = 0;
+  setMaskingLayer(internal, 0);
+}
+
+/** A layer is not seen itself. */
+function setMaskingLayer(internal: DisplayObjectInternal, isLayer: number): void {
+  internal.__maskingLayer = isLayer;
   internal.__setDisableDraw();
   internal.__setNeedCache();
+  internal.__setDirty(Dirty.LOOK);
 }
 
 function startSounds(player: TimelinePlayer, clip: TimelineClip, sounds: readonly ITag[]): void {
