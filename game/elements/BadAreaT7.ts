@@ -58,6 +58,7 @@ export class BadAreaT7 extends Exit {
   private fall(world: PhysicsWorld): void {
     const island: PhysicsMovie | null = world.getPairById(this, "mountain_island");
     island?.changeDensity(1);
+    for (const hero of world.wumbas) hero.showAnimation("afraid");
     world.shakeScreen(true);
     play("rock_fall_large");
   }

@@ -114,8 +114,7 @@ export class MovingTank extends PhysicsMovedBy {
     this._feedings++;
     this.isFull = false;
     beak.showAnimation("stand");
-    // He chews the same way both times, and holds up his spoon for more until he has had enough.
-    if (this._feedings < FEEDINGS) beak.showAnimation("killed");
+    if (this._feedings < FEEDINGS) beak.showAnimation("eat");
     else beak.die(this);
     play("water_splash1 delay=1.3", beak.x + 100);
     play("tribe_eat offset=0.2", beak.x);
