@@ -19,6 +19,8 @@ const { REMOVED_PHYSICS } = PhysicsMovie;
 const SWITCHED = "switch_event";
 /** The octopus needs so long to pull the ship down. */
 const OCTOPUS = (55 / 24) * 1000;
+/** In seconds. Then the dog lies on his back, and everybody sees that he lets them pass. */
+const POUNCE = 1.6;
 
 /** What some levels do besides what their elements do by themselves, by the frame of their background. */
 const SCRIPTS: Readonly<Record<number, Script>> = {
@@ -94,4 +96,5 @@ function passDog(zone: WorkZone): void {
   // Heroes decide by themselves with whom they collide: his bits leave them no choice.
   dog.collideMaskBits &= ~GameSettings.BITS_CHAR;
   dog.setAllMyBitsB2();
+  zone.funcLater(() => dog.showAnimation("killed"), POUNCE, []);
 }
