@@ -38,7 +38,7 @@ import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
 
 /** In pixels: so near to a friend in the exit one is on the way there. */
-const BESIDE_EXIT = { x: 200, y: 60 };
+const BESIDE_EXIT = { x: 300, y: 120 };
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
