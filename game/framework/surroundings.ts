@@ -32,8 +32,10 @@ class Surroundings extends Sprite {
     this.y = deltaY;
     this._shades.graphics.clear();
     for (const side of this._sides) this._fitSide(side);
-    if (deltaY1 > 0) this._addGround();
-    if (this._ground) this._ground.visible = deltaY1 > 0;
+    // Rounding alone makes no page higher.
+    const isHigher = deltaY1 > 1;
+    if (isHigher) this._addGround();
+    if (this._ground) this._ground.visible = isHigher;
   }
 
   private _fitSide({ edge, place, direction, shade }: Side): void {
