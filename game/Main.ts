@@ -12,6 +12,9 @@ import { surroundings } from "./framework/surroundings";
 import { Game } from "./screens/Game";
 import { Partner, settings, VERSION } from "./settings";
 
+/** In device pixels: on longer screens, textures in full fineness would take several hundred megabytes. */
+const LONGEST_FINE_SCREEN = 3000;
+
 /** The game's first object. It keeps the game's area whole, centred and as large as fits. */
 export class Main extends Sprite {
   static {
@@ -35,6 +38,8 @@ export class Main extends Sprite {
     stage.addChildAt(surroundings, 0);
     stage.align = "TL";
     stage.scaleMode = "noScale";
+    const side = Math.max(stage.stageWidth, stage.stageHeight) * devicePixelRatio;
+    if (side > LONGEST_FINE_SCREEN) stage.quality = "medium";
     stage.addEventListener(GamepadEvent.VIEWPORT, (event: GamepadEvent) =>
       this.fit(stage, event.data),
     );

@@ -142,12 +142,14 @@ export class CacheDisplayObject {
   /** Sets the context's transform from the given one, which leads to the target. */
   draw(owner: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const differs = this._changeTo(world);
+    // A coarser raster does not lie pixel on pixel.
+    const isStretched = this._inverseWorld !== null && this._qualityScale !== 1;
     for (const part of this._parts) {
       if (part.hasAlpha === 0) continue;
       const { colorTransform } = part;
       if (colorTransform === null) ctx.saveTransform();
       else ctx.save().colorTransform(colorTransform);
-      part.draw(owner, ctx, world, differs, smoothing);
+      part.draw(owner, ctx, world, differs, smoothing || isStretched);
       if (colorTransform === null) ctx.restoreTransform();
       else ctx.restore();
     }
