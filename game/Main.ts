@@ -8,7 +8,6 @@ import { Gamepad } from "../controls/Gamepad";
 import { Varnok } from "../controls/sdk/Varnok";
 import { Preloader } from "./branding/Preloader";
 import { AREA, Cor } from "./framework/Cor";
-import { surroundings } from "./framework/surroundings";
 import { Game } from "./screens/Game";
 import { Partner, settings, VERSION } from "./settings";
 
@@ -35,7 +34,6 @@ export class Main extends Sprite {
       this.addChild(new Preloader());
       return;
     }
-    stage.addChildAt(surroundings, 0);
     stage.align = "TL";
     stage.scaleMode = "noScale";
     const side = Math.max(stage.stageWidth, stage.stageHeight) * devicePixelRatio;
@@ -53,7 +51,6 @@ export class Main extends Sprite {
   private fit(stage: Stage, { width, height }: Rectangle): void {
     const scale = Math.min(width / AREA.width, height / AREA.height);
     Cor.fit(stage.stageWidth, stage.stageHeight, scale);
-    surroundings.fit();
     this.scaleX = scale;
     this.scaleY = scale;
     this.x = Cor.deltaX;

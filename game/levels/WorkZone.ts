@@ -7,17 +7,13 @@ import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
 import { walkthroughPage } from "../branding/sponsorPages";
-import { Character } from "../creatures/Character";
-import { Exit } from "../elements/Exit";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
-import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
 import { AREA, Cor } from "../framework/Cor";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
-import { surroundings } from "../framework/surroundings";
 import { language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { CharacterHero } from "../heroes/CharacterHero";
@@ -34,8 +30,8 @@ import { selectHero } from "./heroSelection";
 import { placeButtons } from "./levelButtons";
 import { runLevelScript } from "./levelScripts";
 import { findNearMiss } from "./nearMiss";
-import { openEdges, PICTURE } from "./openEdges";
-import { paintDepths, paintScene, type Scene } from "./paintLevel";
+import { Outskirts } from "./Outskirts";
+import { paintScene, repaintGround, type Scene } from "./paintLevel";
 
 /** How long a finished level is looked at, in milliseconds. */
 const AFTER = { win: 2000, loose: 1200 } as const;
@@ -81,12 +77,11 @@ export class WorkZone extends PhysicsWorld {
   lastTookItem: AutoDeleteAnimation | null = null;
   readonly game = BaseGame.iAm as Game;
   private readonly _ambience = new Ambience(this.game);
-  /** All that belongs to the picture, cut off at its edge. */
   private readonly _field = new Sprite();
+  private readonly _outskirts = new Outskirts();
   private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
-  private _hasSnapshot = false;
   private _next: Timer | null = null;
 
   static {
@@ -118,7 +113,6 @@ export class WorkZone extends PhysicsWorld {
     if (on) this._begin();
     else this._end();
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
-    this.addRemEvList(surroundings, MouseEvent.MOUSE_DOWN, this.onPressBeside, on);
     const { stage } = this;
     if (!stage) return;
     this.addRemEvList(stage, Event.RESIZE, this.onResize, on);
@@ -128,12 +122,9 @@ export class WorkZone extends PhysicsWorld {
 
   onResize(): void {
     placeButtons(this);
-  }
-
-  /** A thumb at the edge of a wide screen says which way to go. */
-  onPressBeside(event: MouseEvent): void {
-    this.lastPress = event;
-    this.onClickLevel();
+    if (!this._scene) return;
+    repaintGround(this._scene, this.levelXml);
+    this._outskirts.fit(this._scene, this.physObjs);
   }
 
   override findNameClass(id: string): string {
@@ -153,7 +144,6 @@ export class WorkZone extends PhysicsWorld {
       this.objectsMc = this._field;
       return;
     }
-    this._field.scrollRect = PICTURE;
     this._scene = paintScene(this.levelXml);
     const { background, water, ground, scenery, elements, shallows } = this._scene;
     this.levelFonMc = background;
@@ -161,6 +151,7 @@ export class WorkZone extends PhysicsWorld {
     for (const layer of [background, water, ground, scenery, elements, shallows]) {
       this._field.addChild(layer);
     }
+    this.addChild(this._outskirts);
   }
 
   get moon(): MovieClip | null {
@@ -186,6 +177,7 @@ export class WorkZone extends PhysicsWorld {
   }
 
   private _begin(): void {
+    if (this._scene) this._outskirts.fit(this._scene, this.physObjs);
     this.mouseHelper_mc = this._unpressable(create("mc_jumpHelper"));
     this.mouseHelper_mc.visible = false;
     // The finger was last seen in the level before.
@@ -205,6 +197,7 @@ export class WorkZone extends PhysicsWorld {
     this.shakeScreen(false);
     this._ambience.stop();
     this._stopNext();
+    this._outskirts.close();
     if (this._paper) Tweener.remove(this._paper);
     this.game.stopMusic(false);
     this.game.stopSounds(false);
@@ -272,7 +265,7 @@ export class WorkZone extends PhysicsWorld {
   }
 
   onEF(): void {
-    if (!this._hasSnapshot) this._takeSnapshot();
+    if (this._scene) this._outskirts.fade(this.physObjs);
     const { stage } = this;
     if (!stage) return;
     if (this._rest) {
@@ -287,20 +280,6 @@ export class WorkZone extends PhysicsWorld {
       this.objectUnderMouse = null;
     }
     if (!this.mouseWindow) selectHero(this);
-  }
-
-  /** The level's edges go on beside it, as they are at its beginning. */
-  private _takeSnapshot(): void {
-    this._hasSnapshot = true;
-    // What is said about the level is no part of the country around it, nor is who walks away later.
-    const passing = [...this.getInherited(Tip), ...this.getInherited(Character)];
-    const hidden = passing.filter(({ visible }) => visible);
-    for (const one of hidden) one.visible = false;
-    const { levelXml, levelFonMc } = this;
-    surroundings.showLevel(this._field, (depth) =>
-      this.isComix ? new Sprite() : paintDepths(levelXml, levelFonMc, depth),
-    );
-    for (const one of hidden) one.visible = true;
   }
 
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */
@@ -332,8 +311,6 @@ export class WorkZone extends PhysicsWorld {
     if (this.levelComplete) return;
     this.levelComplete = "win";
     this.game.saveLevel(this.levelNumber + 1);
-    const winners = [...this.getInherited(Exit), ...this.wumbas];
-    if (this._scene) openEdges(this._field, this._scene, winners);
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {

@@ -2,9 +2,10 @@ import { type DisplayObject, MovieClip, Sprite } from "zovir/display";
 import { Rectangle } from "zovir/geom";
 import { ApplicationDomain } from "zovir/system";
 import type { XML } from "zovir/xml";
+import { Cor } from "../framework/Cor";
 import { create, type SymbolName } from "../symbols/create";
 import { FittedClip } from "../symbols/innerClips";
-import { type Block, type LaidBlock, layDepths, layGround } from "./layGround";
+import { type Around, type Block, goOn, type LaidBlock, layGround } from "./layGround";
 import { backFrameOf, isComic, numberOf, textOf } from "./levelData";
 
 /** The layers of a level, from back to front; none of them takes taps. */
@@ -22,10 +23,15 @@ export interface Scene {
   readonly moon: MovieClip | null;
 }
 
+/** More than there is on any page. The ground, a large picture, is laid for the page that is open. */
+const FAR: Around = { beside: 300, below: 500 };
+
 /** The size at scale 1 of elements that are nothing but an area. */
 const AREA = 50;
 /** Waves stand above the surface. */
 const WAVES = 8;
+/** So much of a water is drawn, in whole waves. Longer ones have several such strips. */
+const STRIP = 600;
 /** So deep friends stand in a lake. */
 const WADING = 6;
 /** Under the ground at its sides: at the level's edge nothing shines through. */
@@ -62,7 +68,7 @@ export function paintScene(node: XML): Scene {
   const scene: Scene = {
     background,
     water: layer([...waters.values()]),
-    ground: paintGround(layGround(blocksOf(nodes)), groundOf(background)),
+    ground: layer([paintGround(node, background)]),
     scenery: layer([...(moon ? [moon] : []), ...paintScenery(nodes, backFrameOf(node))]),
     elements: new Sprite(),
     shallows: paintShallows(nodes),
@@ -104,11 +110,6 @@ function paintComic(node: XML): Sprite[] {
   return [clip];
 }
 
-/** What is seen below the level where the page is higher than it. */
-export function paintDepths(node: XML, background: MovieClip, depth: number): Sprite {
-  return paintGround(layDepths(blocksOf([...node.children()]), depth), groundOf(background));
-}
-
 /** Each world has its own. */
 const groundOf = (background: MovieClip): SymbolName =>
   `ground_${background.currentLabel!.split("-")[0]}` as SymbolName;
@@ -127,11 +128,19 @@ function paintWaters(nodes: readonly XML[]): Map<XML, Sprite> {
 
 /** So much wider at both sides than the element. */
 function paintWater(node: XML, symbol: WaterSymbol, hem: number): Sprite {
-  const { x, y, width, height } = areaOf(node);
-  const water = create(symbol);
+  const { x, y } = areaOf(node);
+  const area = goOn(areaOf(node), FAR);
   const above = WAVES + (nameOf(node) === "lake" ? WADING : 0);
-  water.scrollRect = new Rectangle(0, -WAVES, width + 2 * hem, height + above);
-  return placed(layer([placed(water, { x: -width / 2 - hem, y: -height / 2 - above })]), { x, y });
+  const [left, top] = [area.x - area.width / 2 - hem - x, area.y - area.height / 2 - above - y];
+  const width = area.width + 2 * hem;
+  const strips: Sprite[] = [];
+  for (let from = 0; from < width; from += STRIP) {
+    const strip = create(symbol);
+    const length = Math.min(STRIP, width - from);
+    strip.scrollRect = new Rectangle(0, -WAVES, length, area.height + above);
+    strips.push(placed(strip, { x: left + from, y: top }));
+  }
+  return placed(layer(strips), { x, y });
 }
 
 /** Friends wade in a lake: there is water before them, too. */
@@ -145,10 +154,17 @@ function paintShallows(nodes: readonly XML[]): Sprite {
 const blocksOf = (nodes: readonly XML[]): Block[] =>
   nodes.filter((node) => nameOf(node) === "aBlock").map(areaOf);
 
-function paintGround(blocks: readonly LaidBlock[], symbol: SymbolName): Sprite {
-  const ground = layer(blocks.map((block) => paintBlock(block, symbol)));
-  ground.cacheAsBitmap = true;
-  return ground;
+/** The page has another size. */
+export function repaintGround({ ground, background }: Scene, node: XML): void {
+  ground.removeChildAt(0);
+  ground.addChild(paintGround(node, background));
+}
+
+/** As far as the page that is open. */
+function paintGround(node: XML, background: MovieClip): Sprite {
+  const around = { beside: Math.max(Cor.deltaX1, 0), below: Math.max(Cor.deltaY1, 0) };
+  const blocks = layGround(blocksOf([...node.children()]), around);
+  return layer(blocks.map((block) => paintBlock(block, groundOf(background))));
 }
 
 function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): Sprite {
@@ -157,7 +173,10 @@ function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): 
     piece.gotoAndStop(label);
     return piece;
   });
-  return placed(layer(clips), { x, y, rotation });
+  const painted = placed(layer(clips), { x, y, rotation });
+  // One picture of all blocks would be mostly air.
+  painted.cacheAsBitmap = true;
+  return painted;
 }
 
 function paintScenery(nodes: readonly XML[], backFrame: number): Sprite[] {

@@ -13,7 +13,6 @@ import type { XML } from "zovir/xml";
 import { BtnLevel } from "../framework/BtnLevel";
 import { AREA, Cor } from "../framework/Cor";
 import { SponsorBtn } from "../framework/SponsorBtn";
-import { surroundings } from "../framework/surroundings";
 import { Tweener } from "../framework/Tweener";
 import { thumb } from "../framework/thumbs";
 import { WumbasClickable } from "../framework/WumbasClickable";
@@ -68,7 +67,6 @@ export class ScreenMapNew extends LangScreen {
   constructor() {
     super(create(settings.partNo === 1 ? "mc_mapScreen1" : "mc_mapScreen2"));
     this.i_mc.gotoAndStop(settings.partNo);
-    surroundings.hideLevel();
   }
 
   override setEventListeners(on: boolean): void {

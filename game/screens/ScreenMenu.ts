@@ -8,7 +8,6 @@ import { Varnok } from "../../controls/sdk/Varnok";
 import { createPlinkarFacebook, createPlinkarTwitter } from "../branding/shareButtons";
 import { AREA } from "../framework/Cor";
 import { SponsorBtn } from "../framework/SponsorBtn";
-import { surroundings } from "../framework/surroundings";
 import { type Language, language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { settings } from "../settings";
@@ -58,7 +57,6 @@ export class ScreenMenu extends LangScreen {
 
   constructor(readonly isFirstTime = false) {
     super(create(settings.partNo === 1 ? "screenMenu1" : "screenMenu2"));
-    surroundings.hideLevel();
   }
 
   private get otherPart(): SimpleButton | undefined {
