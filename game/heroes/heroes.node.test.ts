@@ -242,6 +242,19 @@ describe.each([
     },
   );
 
+  test("a tap on the way into the tower ends the way, not the tower", async () => {
+    await open(CLIFF);
+    await press("wumbaBig");
+    const { x, y } = (await look()).wumbaBig;
+    await game.tap(x, y - HEADS.wumbaBig - 32);
+    do await game.run(1);
+    while (states(await look()) !== "stand stand stand");
+    await game.run(3);
+    expect(states(await look())).toBe("stand stand stand");
+    await game.tap(100, 300);
+    expect(states(await look())).toBe("pyramid stand stand");
+  });
+
   test("the small one flies where one aims", async () => {
     await open(CLIFF);
     await act("wumbaMini");

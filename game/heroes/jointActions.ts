@@ -9,6 +9,7 @@ import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { makeRoom } from "./group";
+import { JointMovement } from "./JointMovement";
 import type { ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 
@@ -60,7 +61,6 @@ export function doAct(hero: CharacterHero, id: string): void {
   const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
   if (id === "throw_mini") {
     performer.scaleX = hero.scaleX;
-    play("wumb_couple", hero.x);
   } else {
     const aim = getNearestSwitch(performer, id);
     if (aim) performer.scaleX = hero.x < aim.getCenterGraphicsX() ? 1 : -1;
@@ -83,6 +83,7 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
 /** They come together; then the action begins. Any other order calls it off. */
 export class Gathering {
   private _frames = 0;
+  private _isHere = false;
 
   constructor(
     private readonly _hero: CharacterHero,
@@ -93,6 +94,7 @@ export class Gathering {
   ) {}
 
   update(): void {
+    if (this._isHere) return;
     const hero = this._hero;
     const isDisturbed = !hero.isGoState || (hero.goPoint !== null && hero.goPoint.x !== this._x);
     if (isDisturbed) {
@@ -103,16 +105,26 @@ export class Gathering {
     const others = ACTIONS[this._action].uses.map((name) => hero.physWorld.wumbasObj[name]);
     const areHere = others.every((one) => !one.isGoing || one.isComeTo({ x: this._x }, GATHERED));
     if (hero.isGoing || (!areHere && this._frames < PATIENCE)) return;
-    hero.gathering = null;
-    if (!others.every((one) => one.isGoState)) return;
-    for (const one of others) one.stop();
-    if (this._side !== 0) {
-      // Anywhere else there is nothing to hang from.
-      if (!hero.isComeTo({ x: this._x }, 8)) return;
-      hero.scaleX = this._side;
-      hero.setPos({ x: this._x, y: hero.y });
+    // Anywhere else there is nothing to hang from.
+    const isAtEdge = this._side === 0 || hero.isComeTo({ x: this._x }, 8);
+    if (!isAtEdge || !others.every((one) => one.isGoState)) {
+      hero.gathering = null;
+      return;
     }
+    for (const one of others) one.stop();
+    if (this._side !== 0) hero.scaleX = this._side;
+    this._isHere = true;
+    const aside = this._side === 0 ? 0 : this._x - hero.x;
+    new JointMovement(hero, this._action, aside, (isThere) => this._begin(isThere));
+  }
+
+  private _begin(isThere: boolean): void {
+    const hero = this._hero;
+    hero.gathering = null;
+    if (!isThere) return;
+    if (this._side !== 0) hero.setPos({ x: this._x, y: hero.y });
     hero.state = this._action;
+    hero.signs.update();
   }
 }
 
@@ -167,7 +179,7 @@ export function startTogether(hero: CharacterHero, id: string): void {
   if (id === "throw_mini") {
     const place = new Point(hero.x + IN_ARMS.x * hero.scaleX, hero.y + IN_ARMS.y);
     addArrow(hero, hero.physWorld.wumbasObj[WUMBA_MINI], MINI_STRENGTH, place);
-  } else play(id === "hang" ? "wumb_pyramid_down" : "wumb_pyramid", hero.x);
+  }
 }
 
 /** However it ends. */
@@ -175,14 +187,14 @@ export function endTogether(hero: CharacterHero, id: string): void {
   hero.track(`${id} false`);
   for (const other of othersIn(hero, id)) other.Visible = true;
   dropArrow(hero);
+  const { x } = hero;
   if (id === "hang") {
     // Back from the edge, or he would slip off.
     hero.aBody?.hold(false);
-    hero.setPos({ x: hero.x - hero.scaleX * hero.radius, y: hero.y });
+    hero.setPos({ x: x - hero.scaleX * hero.radius, y: hero.y });
   }
-  if (id === "throw_mini") return;
-  makeRoom(hero);
-  play(id === "hang" ? "wumb_pyramid" : "wumb_pyramid_down", hero.x);
+  if (id !== "throw_mini") makeRoom(hero);
+  new JointMovement(hero, `${id}_out`, x - hero.x);
 }
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
@@ -191,6 +203,7 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   mini.state = "fly";
   mini.showAnimation("fly_mini");
   mini.scaleX = x < 0 ? -1 : 1;
+  thrower.scaleX = mini.scaleX;
   mini.throwMe(x, y, arrow.m);
   play("wumb_throw", thrower.x);
   mini.isSelected = true;
