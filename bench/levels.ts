@@ -52,7 +52,7 @@ async function heap(game: GamePage): Promise<number> {
 const site = watchTextures(await buildGame(), 1);
 for (const { part, levels } of [
   { part: 1, levels: 20 },
-  { part: 2, levels: 23 },
+  { part: 2, levels: 24 },
 ]) {
   const game = await GamePage.open(site, undefined, `?part=${part}`);
   await game.drive();

@@ -1,4 +1,4 @@
-"""Cuts the game's fonts out of free ones: make.py SOURCE TARGET [NEW FAMILY]
+"""Cuts the game's fonts out of free ones: make.py SOURCE TARGET [NEW FAMILY] [CHARACTERS]
 
 See README.md for the sources. Needs Debian's `fonttools`.
 """
@@ -81,7 +81,7 @@ def rename(font, family):
             record.string = text.replace(" ", "") if record.nameID == 6 else text
 
 
-def main(source, target, family=None):
+def main(source, target, family=None, characters=None):
     font = TTFont(source)
     options = Options()
     options.hinting = False
@@ -90,7 +90,7 @@ def main(source, target, family=None):
     options.name_IDs = [0, 1, 2, 3, 4, 5, 6, 13, 14]
     options.notdef_outline = True
     subsetter = Subsetter(options)
-    subsetter.populate(unicodes=CHARACTERS)
+    subsetter.populate(unicodes=map(ord, characters) if characters else CHARACTERS)
     subsetter.subset(font)
     if "kern" in font:
         pairs = font["kern"].kernTables[0].kernTable

@@ -18,6 +18,8 @@ export class Mult extends PhysicsMovie {
   /** The child that holds the film, when the clip itself does not. */
   mc = "";
   override objInfoParams: string[] = ["mc"];
+  /** The last picture stays until the player presses it. */
+  waits = false;
   framesMc!: MovieClip;
   private _sounds: SoundFabric[] = [];
   private _heardFrame = 0;
@@ -49,13 +51,24 @@ export class Mult extends PhysicsMovie {
     const request = SOUNDS[`el_${this.classS}`]?.[currentFrame];
     const sound = request ? play(request) : null;
     if (sound) this._sounds.push(sound);
-    if (currentFrame === totalFrames - FADE.frames) theGame.current?.musicFadeOut(FADE.seconds);
+    const isEnding = currentFrame === totalFrames - FADE.frames;
+    if (isEnding && !this.waits) theGame.current?.musicFadeOut(FADE.seconds);
   }
 
   /** The last picture stays while the level is looked at. */
   onEndMult(): void {
     this.framesMc.stop();
-    this.physWorld.onCompleteLevel();
+    if (!this.waits) this.physWorld.onCompleteLevel();
+  }
+
+  override mouseDown(): void {
+    const isOver = this.framesMc.currentFrame === this.framesMc.totalFrames;
+    if (!this.waits || !isOver) super.mouseDown();
+    else {
+      // Another press would begin the way out anew.
+      this.setMouseEnbl(false);
+      this.physWorld.fadeOutExit(true);
+    }
   }
 
   /** All stands still, and nothing is heard any more. */

@@ -54,13 +54,19 @@ export function levelAt(levels: XML, level: number): XML | null {
   return [...levels.children()][level - 1] ?? null;
 }
 
+/** It has no place on the map. */
+export function isHidden(node: XML): boolean {
+  return textOf(node, "hideInMenu") === "1";
+}
+
 /** The pages of the map. A comic opens the next one, unless it belongs to the levels before it. */
 export function pagesOf(levels: XML, size: number): XML[][] {
   const pages: XML[][] = [[]];
   for (const node of levels.children()) {
     const page = pages[pages.length - 1];
     const opensPage = isComic(node) && textOf(node, "prev_stage") !== "1";
-    if (page.length === size || (opensPage && page.length > 0)) pages.push([node]);
+    const isFull = page.length === size && !isHidden(node);
+    if (isFull || (opensPage && page.length > 0)) pages.push([node]);
     else page.push(node);
   }
   return pages[0].length > 0 ? pages : [];

@@ -31,7 +31,7 @@ import { ScreenMenu } from "./ScreenMenu";
 
 const PART = {
   1: { totalLevels: 20, skipStageNames: 0, skipComics: 0 },
-  2: { totalLevels: 23, skipStageNames: 3, skipComics: 3 },
+  2: { totalLevels: 24, skipStageNames: 3, skipComics: 3 },
 } as const;
 
 /** The one object that outlives all screens: progress, and the way from screen to screen. */

@@ -16,7 +16,7 @@ import { SponsorBtn } from "../framework/SponsorBtn";
 import { Tweener } from "../framework/Tweener";
 import { thumb } from "../framework/thumbs";
 import { WumbasClickable } from "../framework/WumbasClickable";
-import { backFrameOf, isComic, textOf } from "../levels/levelData";
+import { backFrameOf, isComic, isHidden, textOf } from "../levels/levelData";
 import { settings } from "../settings";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { create } from "../symbols/create";
@@ -140,7 +140,7 @@ export class ScreenMapNew extends LangScreen {
     let comics = game.skipComics;
     const places: Place[] = [];
     for (const [i, node] of this.map[showingStage].entries()) {
-      if (textOf(node, "hideInMenu") === "1") continue;
+      if (isHidden(node)) continue;
       const frame = isComic(node) ? COMICS + showingStage + comics++ : backFrameOf(node);
       places.push({ node, level: first + i, frame, button: this.levelBtns[places.length] });
     }
@@ -165,7 +165,9 @@ export class ScreenMapNew extends LangScreen {
   /** The picture shows the level that the player has come to, or the first one of another page. */
   private rest(): void {
     const { places, game } = this;
-    const current = places.findIndex(({ level }) => level === game.numberLevel);
+    // Who is at one that is hidden stands at the place before it.
+    const isHere = game.numberLevel < this.firstOf(this.showingStage + 1);
+    const current = isHere ? places.findLastIndex(({ level }) => level <= game.numberLevel) : -1;
     if (current >= 0) places[current].button.showCurrent(true);
     const isLevel = ({ node }: Place): boolean => !isComic(node);
     const resting = places.slice(Math.max(0, current)).find(isLevel) ?? places.find(isLevel);

@@ -4,7 +4,7 @@ import { tryPart, won } from "./story";
 
 tryPart({
   query: "?part=2",
-  levels: 23,
+  levels: 24,
   routes,
   wrongWays: [
     [2, "under the falling rocks", [{ do: "walk", to: [590, 430], ...won }]],
@@ -36,5 +36,6 @@ tryPart({
       "when all three step onto the bridge",
       [...(routes["21"].slice(0, 7) as unknown as Step[]), { do: "walk", to: [560, 265], ...won }],
     ],
+    [24, "by itself: the last picture stays", [{ do: "wait", ...won }]],
   ],
 });
