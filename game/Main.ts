@@ -13,6 +13,8 @@ import { Partner, settings, VERSION } from "./settings";
 
 /** In device pixels: on longer screens, textures in full fineness would take several hundred megabytes. */
 const LONGEST_FINE_SCREEN = 3000;
+/** Device pixels that nobody can tell apart: large drawings need fewer of their own there. */
+const DENSE = 3;
 
 /** The game's first object. It keeps the game's area whole, centred and as large as fits. */
 export class Main extends Sprite {
@@ -37,7 +39,7 @@ export class Main extends Sprite {
     stage.align = "TL";
     stage.scaleMode = "noScale";
     const side = Math.max(stage.stageWidth, stage.stageHeight) * devicePixelRatio;
-    if (side > LONGEST_FINE_SCREEN) stage.quality = "medium";
+    if (side > LONGEST_FINE_SCREEN || devicePixelRatio >= DENSE) stage.quality = "medium";
     stage.addEventListener(GamepadEvent.VIEWPORT, (event: GamepadEvent) =>
       this.fit(stage, event.data),
     );

@@ -11,50 +11,52 @@ import type { WContext3D } from "../gpu/WContext3D";
 const CAPACITY = 16382;
 const INDICES = 6;
 const INDEX_BYTES = 2;
-/** Floats of a quad: x, y, u, v at each corner; in the other array four factors and four offsets. */
-const PLACE = 16;
-const COLOR = 32;
-const PLACE_STRIDE = PLACE / 4;
-const COLOR_STRIDE = COLOR / 4;
+/** Floats of a quad in each array: at each corner x, y, u, v; four factors; four offsets. */
+const QUAD = 16;
+const CORNER = QUAD / 4;
 
 /** Content counts on it: from here on a factor hides its channel. */
 const FACTOR_LIMIT = 64;
 
 /**
- * The quads of a batch, written in place. Colours lie in an array of their own, which is filled and
- * sent only for batches that need it. In front lies the unit square, for single draws.
+ * The quads of a batch, written in place. Factors and offsets of colours lie in arrays of their own,
+ * which are sent only for batches that need them. In front lies the unit square, for single draws.
  */
 export class QuadBuffer {
   count = 0;
   readonly capacity = CAPACITY;
-  readonly places = new Float32Array(PLACE * (CAPACITY + 1));
-  private readonly _colors = new Float32Array(COLOR * (CAPACITY + 1));
+  readonly places = new Float32Array(QUAD * (CAPACITY + 1));
+  private readonly _factors = new Float32Array(QUAD * (CAPACITY + 1));
+  private readonly _offsets = new Float32Array(QUAD * (CAPACITY + 1));
   /** Quads whose colours are written. */
   private _colored = 0;
   private readonly _placeBuffer: WVertexBuffer3D;
-  private readonly _colorBuffer: WVertexBuffer3D;
+  private readonly _factorBuffer: WVertexBuffer3D;
+  private readonly _offsetBuffer: WVertexBuffer3D;
   private readonly _indexBuffer: WIndexBuffer3D;
 
   constructor(private readonly _device: WContext3D) {
     const vertices = 4 * (CAPACITY + 1);
     const { DYNAMIC_DRAW } = WContext3DBufferUsage;
-    this._placeBuffer = _device.createVertexBuffer(vertices, PLACE_STRIDE, DYNAMIC_DRAW);
-    this._colorBuffer = _device.createVertexBuffer(vertices, COLOR_STRIDE, DYNAMIC_DRAW);
+    this._placeBuffer = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
+    this._factorBuffer = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
+    this._offsetBuffer = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
     this.places.set([0, 0, 0, 0, 1, 0, 1, 0, 1, 1, 1, 1, 0, 1, 0, 1]);
     this._placeBuffer.uploadFromTypedArray(this.places);
-    this._colorBuffer.uploadFromTypedArray(this._colors);
+    this._factorBuffer.uploadFromTypedArray(this._factors);
+    this._offsetBuffer.uploadFromTypedArray(this._offsets);
     this._indexBuffer = _device.createIndexBuffer(INDICES * (CAPACITY + 1));
     this._indexBuffer.uploadFromTypedArray(quadIndices(CAPACITY + 1));
     const { FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
     _device.setVertexBufferAt(0, this._placeBuffer, 0, FLOAT_2);
     _device.setVertexBufferAt(1, this._placeBuffer, 2, FLOAT_2);
-    _device.setVertexBufferAt(2, this._colorBuffer, 0, FLOAT_4);
-    _device.setVertexBufferAt(3, this._colorBuffer, 4, FLOAT_4);
+    _device.setVertexBufferAt(2, this._factorBuffer, 0, FLOAT_4);
+    _device.setVertexBufferAt(3, this._offsetBuffer, 0, FLOAT_4);
   }
 
   /** Where the next quad's floats begin in `places`. */
   nextPlace(): number {
-    return PLACE * ++this.count;
+    return QUAD * ++this.count;
   }
 
   /** Gives the last quads their colours. */
@@ -62,7 +64,7 @@ export class QuadBuffer {
     const first = this.count - quads + 1;
     this._fillColors(first - 1);
     this._colored = this.count;
-    const colors = this._colors;
+    const { _factors: factors, _offsets: offsets } = this;
     const red = factor(color.redMultiplier);
     const green = factor(color.greenMultiplier);
     const blue = factor(color.blueMultiplier);
@@ -71,37 +73,35 @@ export class QuadBuffer {
     const greenOffset = color.greenOffset / 255;
     const blueOffset = color.blueOffset / 255;
     const alphaOffset = color.alphaOffset / 255;
-    const end = COLOR * (this.count + 1);
-    for (let at = COLOR * first; at < end; at += COLOR_STRIDE) {
-      colors[at] = red;
-      colors[at + 1] = green;
-      colors[at + 2] = blue;
-      colors[at + 3] = alpha;
-      colors[at + 4] = redOffset;
-      colors[at + 5] = greenOffset;
-      colors[at + 6] = blueOffset;
-      colors[at + 7] = alphaOffset;
+    const end = QUAD * (this.count + 1);
+    for (let at = QUAD * first; at < end; at += CORNER) {
+      factors[at] = red;
+      factors[at + 1] = green;
+      factors[at + 2] = blue;
+      factors[at + 3] = alpha;
+      offsets[at] = redOffset;
+      offsets[at + 1] = greenOffset;
+      offsets[at + 2] = blueOffset;
+      offsets[at + 3] = alphaOffset;
     }
   }
 
   /** Gives quads without colours their own ones, up to that count. */
   private _fillColors(count: number): void {
-    const colors = this._colors;
-    const end = COLOR * (count + 1);
-    for (let at = COLOR * (this._colored + 1); at < end; at += COLOR_STRIDE) {
-      colors.fill(1, at, at + 4);
-      colors.fill(0, at + 4, at + COLOR_STRIDE);
-    }
+    const [from, to] = [QUAD * (this._colored + 1), QUAD * (count + 1)];
+    if (from >= to) return;
+    this._factors.fill(1, from, to);
+    this._offsets.fill(0, from, to);
   }
 
-  /** Draws the batch with the device's current program and empties it. */
-  draw(withColors: boolean): void {
+  /** Draws the batch with the device's current program, which reads so much, and empties it. */
+  draw(withFactors: boolean, withOffsets: boolean): void {
     const { count } = this;
-    if (withColors) {
-      this._fillColors(count);
-      this._colorBuffer.uploadFromTypedArray(this._colors, COLOR * (count + 1));
-    }
-    this._placeBuffer.uploadFromTypedArray(this.places, PLACE * (count + 1));
+    const length = QUAD * (count + 1);
+    if (withFactors || withOffsets) this._fillColors(count);
+    if (withFactors) this._factorBuffer.uploadFromTypedArray(this._factors, length);
+    if (withOffsets) this._offsetBuffer.uploadFromTypedArray(this._offsets, length);
+    this._placeBuffer.uploadFromTypedArray(this.places, length);
     this._device.drawTriangles(this._indexBuffer, INDICES * INDEX_BYTES, 2 * count);
     this.clear();
   }

@@ -385,19 +385,13 @@ export abstract class WGLRender2D {
     this.__setBlendMode(this._mode);
     const colors = this._colors;
     const alphaOnly = colors === ColorSwitch.ALPHA_ONLY;
+    const withFactors = (colors & (ColorSwitch.MULTIPLIER | ColorSwitch.ALPHA_ONLY)) !== 0;
+    const withOffsets = (colors & ColorSwitch.OFFSET) !== 0;
     const { _smoothingMix: mix, __wctx3D: device } = this;
-    this.__setProgram(
-      this._shaders.getProgram(
-        device,
-        alphaOnly,
-        (colors & (ColorSwitch.MULTIPLIER | ColorSwitch.ALPHA_ONLY)) !== 0,
-        (colors & ColorSwitch.OFFSET) !== 0,
-        mix,
-      ),
-    );
+    this.__setProgram(this._shaders.getProgram(device, alphaOnly, withFactors, withOffsets, mix));
     this.__setTexture(0, page, this._smoothing && !mix);
     if (mix) this.__setTexture(1, page, true);
-    quads.draw(colors !== 0);
+    quads.draw(withFactors, withOffsets);
   }
 
   // Single draws and what both kinds need of the device

@@ -1,6 +1,7 @@
 import { frameClock } from "../../render/frameClock";
 import { registeredSWFs } from "../../swf/usage";
 import type { DisplayObject } from "../DisplayObject";
+import { disposeOfRested } from "../graphics/restingRasters";
 import { SlotRegistry } from "../SlotRegistry";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 
@@ -28,6 +29,7 @@ const SHORTEST = 2;
 /** Frees caches that nobody has drawn for a while, and what came from files that are gone. */
 export function sweepCaches(): void {
   cachedObjects.sweep(keepsCaches);
+  disposeOfRested();
   videoObjects.sweep(keepsVideo);
 }
 

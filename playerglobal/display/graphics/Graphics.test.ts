@@ -155,6 +155,17 @@ test("a shape at 1×, 1.2× and 1.3× looks right and is rastered twice", async 
   expect(rasters.size).toBe(2);
 });
 
+test("a drawing that swings is rastered once for each of its scales", () => {
+  const graphics = new Graphics();
+  drawDrop(graphics);
+  const rasters = new Set<unknown>();
+  for (const scale of [1, 2, 1, 2, 1]) {
+    show(ownerOf(graphics, new Matrix(1, 0, 0, scale, 60, 40)));
+    rasters.add(graphics._cache ?? graphics._suitableCache);
+  }
+  expect(rasters.size).toBe(2);
+});
+
 /** Counts how often it is read. */
 class Drop implements ShapeSource {
   readonly root = null;

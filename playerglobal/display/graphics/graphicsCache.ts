@@ -13,6 +13,7 @@ import { GRAPHICS_MARK, markCache } from "../engine/debugMarks";
 import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
 import type { Graphics } from "./Graphics";
+import { layToRest, wake } from "./restingRasters";
 
 /**
  * The pictures that drawings are shown from: quads and lines where the drawing is simple enough,
@@ -116,9 +117,10 @@ function findShared(
 ): CacheDisplayObject | null {
   for (const cache of graphics.__list.caches) {
     if (!serves(cache, graphics, world, quality, type)) continue;
-    graphics.__disposeCache(false);
+    giveUpCache(graphics, false, true);
     graphics._suitableCache = cache;
     cache._users++;
+    wake(cache);
     return cache;
   }
   return null;
@@ -130,7 +132,7 @@ function build(
   quality: number,
   type: number,
 ): CacheDisplayObject {
-  const old = graphics.__disposeCache(true);
+  const old = giveUpCache(graphics, true, true);
   const simple =
     type === PLAIN && graphics._renderingMode !== "quality" ? simplify(graphics) : null;
   const cache = simple ?? makeRaster(graphics, world, quality, type, old);
@@ -204,13 +206,18 @@ function textureFor(old: BitmapData[] | null, width: number, height: number): Bi
   return new SystemBitmapData(SystemBitmapData.VECTOR, width, height, true, 0);
 }
 
-/** The last drawing that shows a picture disposes of it. */
-export function giveUpCache(graphics: Graphics, collect: boolean): BitmapData[] | null {
+/** The last drawing that shows a picture disposes of it, unless it may rest for a later use. */
+export function giveUpCache(
+  graphics: Graphics,
+  collect: boolean,
+  mayRest = false,
+): BitmapData[] | null {
   const cache = graphics._cache ?? graphics._suitableCache;
   if (cache === null) return null;
   graphics._cache = null;
   graphics._suitableCache = null;
   if (--cache._users > 0) return null;
+  if (mayRest && layToRest(cache, graphics.__list)) return null;
   const { caches } = graphics.__list;
   caches.splice(caches.indexOf(cache), 1);
   return cache.dispose(collect);
