@@ -24,7 +24,8 @@ import { canMoveTogether, type DeferredJump, goTogether, jumpTogether, stepBack 
 import { HeroSigns } from "./HeroSigns";
 import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
 import { feelObstacle, isLetThrough, isStuck, pushOn } from "./obstacles";
-import { type Hint, ladderUpTo, readPointer, showHint, usedBehind } from "./pointing";
+import { showHint } from "./pointerHint";
+import { type Hint, ladderUpTo, readPointer, usedBehind } from "./pointing";
 import {
   afterAnimation,
   beforeAnimation,

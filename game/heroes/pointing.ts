@@ -3,12 +3,10 @@ import { Character } from "../creatures/Character";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Partner } from "../settings";
 import type { CharacterHero } from "./CharacterHero";
-import { canReach, wayOnLadder } from "./climbing";
+import { canReach } from "./climbing";
 import { canMoveTogether } from "./group";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
@@ -20,8 +18,6 @@ const HEAD = 62;
 const STRAIGHT_UP = 30;
 /** So far from each other friends stand together. */
 const BESIDE = 37;
-/** Of the hint, in a frame. */
-const FADE = 0.07;
 const LADDER_REACH = { x: 600, y: 300 };
 /** Over a ladder's upper end, in pixels: who is below and points there wants to go up. */
 const OVER_LADDER = { aside: 20, above: 35 };
@@ -99,26 +95,4 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
     !(one instanceof PhysicsSwitcher && one.autoOn) &&
     one.myMC.hitTestPoint(stage.mouseX, stage.mouseY, !isSpecialState);
   return physWorld.physObjs.find(isMeant) ?? null;
-}
-
-/** What the player sees. Over things that have a use of their own, a tap is not for the hero. */
-export function showHint(hero: CharacterHero, { hint, dx }: Order, isTap = false): void {
-  const { objectUnderMouse, mouseBusy, mouseHelper_mc: clip, wumbas } = hero.physWorld;
-  let shown = hint;
-  if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
-  else if (objectUnderMouse instanceof PhysicsTrampoline) shown = "onTrampoline";
-  else if (objectUnderMouse && hint !== "ladder") shown = "";
-  hero.hint = shown;
-  if (!clip) return;
-  clip.visible = shown !== "";
-  // A finger that was lifted points nowhere: what it asked for is seen for a moment.
-  if (Partner.isMobile) clip.alpha = isTap ? 1 : Math.max(0, clip.alpha - FADE);
-  if (!clip.visible) return;
-  if (clip.currentLabel !== shown) clip.gotoAndStop(shown);
-  const isDown =
-    shown === "ladder" &&
-    objectUnderMouse instanceof Ladder &&
-    wayOnLadder(hero, objectUnderMouse) > 0;
-  clip.rotation = isDown ? 180 : 0;
-  clip.scaleX = shown === "go" && dx < 0 ? -1 : 1;
 }
