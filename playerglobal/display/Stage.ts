@@ -144,8 +144,10 @@ export class Stage extends DisplayObjectContainer {
     this._picture.color = uint(value);
   }
 
+  /** What has left the stage has it again when it comes back. */
   get focus(): InteractiveObject | null {
-    return this._focus.target;
+    const { target } = this._focus;
+    return target?.stage ? target : null;
   }
   set focus(value: InteractiveObject | null) {
     this._focus.set(strict(value, InteractiveObject), false);

@@ -134,6 +134,42 @@ test("keys go to the object with the focus, else to the stage", async () => {
     "C: mouseFocusChange",
     "C: focusOut",
   ]);
+
+  await page.mouse.click(350, 250);
+  await page.keyboard.down("b");
+  await page.evaluate(() => {
+    const { parent } = stage.focus!;
+    Object.assign(globalThis, {
+      comeBack: parent!.addChild.bind(parent, parent!.removeChildAt(0)),
+    });
+  });
+  await takeLog(page);
+  await page.keyboard.up("b");
+  expect(await takeLog(page), "who has left hears no keys").toEqual(["stage: keyUp 66 98"]);
+  await page.evaluate("comeBack()");
+});
+
+test("each button that goes down comes up, whatever the others do", async () => {
+  const page = await shareDesktop();
+  await page.mouse.move(150, 250);
+  const orders = [
+    ["down left", "down right", "up right", "up left"],
+    ["down right", "down left", "up right", "up left"],
+    ["down left", "down middle", "up left", "up middle"],
+  ];
+  for (const order of orders) {
+    await takeLog(page);
+    for (const step of order) {
+      const [way, button] = step.split(" ") as ["down" | "up", "left"];
+      await page.mouse[way]({ button });
+    }
+    const heard = (await takeLog(page)).flatMap((line) => /\w*mouse(?:Down|Up)/i.exec(line) ?? []);
+    const wanted = order.map((step) => {
+      const name = step.startsWith("down") ? "ouseDown" : "ouseUp";
+      return step.endsWith("left") ? `m${name}` : `rightM${name}`;
+    });
+    expect(heard).toEqual(wanted);
+  }
 });
 
 type Finger = readonly [id: number, x: number, y: number];

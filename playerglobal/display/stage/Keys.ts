@@ -102,8 +102,7 @@ export class Keys {
     const element = document.activeElement;
     if (isInteractiveElement(element) && !this._stage._page!.outer.contains(element)) return;
     const { focus } = this._stage;
-    // What has left the stage keeps the focus, but takes no text.
-    const isRequired = !!focus?.stage && focus.__isKeyboardRequired();
+    const isRequired = focus?.__isKeyboardRequired() ?? false;
     if (isRequired && afterTap) keyboard.hide();
     if (isRequired === keyboard.isFocused()) return;
     if (isRequired) keyboard.show();

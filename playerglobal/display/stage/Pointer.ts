@@ -47,6 +47,8 @@ const NOTCH = 120;
 const WHEEL_STEP = 3;
 
 const PRIMARY = 0;
+/** What stands for each `button` in the `buttons` of an event. */
+const BITS = [1, 4, 2, 8, 16];
 
 const HOVERING: ReadonlySet<string> = new Set([MouseEvent.MOUSE_MOVE, MouseEvent.MOUSE_OUT]);
 const COUNTED: ReadonlySet<string> = new Set([
@@ -87,11 +89,11 @@ export class Pointer {
   isDisabled = false;
   /** In pixels of the canvas. */
   readonly place = new Point();
-  isDown = false;
 
   private readonly _formerPlace = new Point();
   private _isInside = false;
-  private _button = PRIMARY;
+  /** The buttons that are down, as in `buttons` of an event. */
+  private _held = 0;
   private _isTouch = false;
   private _wheelTurnedAt = 0;
   /** Part of a step that the wheel has turned. */
@@ -113,8 +115,8 @@ export class Pointer {
     if (debugFlags.renderDebug && source.type !== "contextmenu") return null;
     const { x, y } = getCanvasPosition(this._stage, source);
     if (!Number.isFinite(x) || !Number.isFinite(y)) return null;
-    // The button was let go where the page could not see it.
-    if (source.type === "mousemove" && source.buttons === 0 && !this._isTouch) this.letGo();
+    // Buttons may be let go where the page cannot see it.
+    if (source.type === "mousemove" && !this._isTouch) this.letGo(source.buttons ?? this._held);
     this._queue.length = 0;
     this._delta = 0;
     this._formerPlace.__copyFrom(this.place);
@@ -123,16 +125,17 @@ export class Pointer {
     return this._deliver(source);
   }
 
-  /** Ends a press as if the button had been let go outside of the canvas. */
-  letGo(): void {
-    if (!this.isDown) return;
+  /** Ends presses as if their buttons had been let go outside of the canvas. */
+  letGo(stillDown = 0): void {
+    const lost = this._held & ~stillDown;
+    if (lost === 0) return;
     this._queue.length = 0;
     this._delta = 0;
     this._isInside = false;
-    this._setDown(false);
-    const isPrimary = this._button === PRIMARY;
-    const type = isPrimary ? MouseEvent.MOUSE_UP : MouseEvent.RIGHT_MOUSE_UP;
-    this._queue.push(type, OFF_CANVAS, OFF_CANVAS);
+    this._hold(this._held & stillDown);
+    BITS.forEach((bit, button) => {
+      if (lost & bit) this._queue.push(releaseOf(button), OFF_CANVAS, OFF_CANVAS);
+    });
     this._queue.push(MouseEvent.MOUSE_OUT, OFF_CANVAS, OFF_CANVAS);
     this._deliver({ ...nobody, isTouch: this._isTouch });
   }
@@ -154,30 +157,30 @@ export class Pointer {
     if (!this._isInside) return;
     this._isInside = false;
     this._stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
-    if (!this.isDown) this._queue.push(MouseEvent.MOUSE_OUT, OFF_CANVAS, OFF_CANVAS);
+    if (this._held === 0) this._queue.push(MouseEvent.MOUSE_OUT, OFF_CANVAS, OFF_CANVAS);
   }
 
   private _press(source: PointerSource, x: number, y: number): void {
+    const { button = PRIMARY, isTouch = false } = source;
     preventScrollByMouse(this._stage, source);
     takeFocusFromPage(source.target);
-    this._setDown(true);
+    this._hold(this._held | BITS[button]);
     this._isInside = true;
-    this._isTouch = source.isTouch ?? false;
-    this._button = source.button ?? PRIMARY;
-    const isPrimary = this._button === PRIMARY;
+    this._isTouch = isTouch;
+    const isPrimary = button === PRIMARY;
     this._queue.push(isPrimary ? MouseEvent.MOUSE_DOWN : MouseEvent.RIGHT_MOUSE_DOWN, x, y);
   }
 
   private _move(source: PointerSource, x: number, y: number): void {
     const { width, height } = this._stage._viewport;
     const isOnCanvas = x >= 0 && x <= width && y >= 0 && y <= height;
-    const isInside = isOnCanvas && (this.isDown || !this._isCovered(source.target));
+    const isInside = isOnCanvas && (this._held !== 0 || !this._isCovered(source.target));
     if (!isInside) this._leave();
     else if (!this._isInside) {
       this._isInside = true;
       this._queue.push(MouseEvent.MOUSE_OVER, x, y);
     }
-    if (!isInside && !this.isDown) return;
+    if (!isInside && this._held === 0) return;
     // Elsewhere the page needs its moves: its sliders would stand still.
     preventScrollByMouse(this._stage, source);
     this._queue.push(MouseEvent.MOUSE_MOVE, x, y);
@@ -188,11 +191,10 @@ export class Pointer {
     return target instanceof Element && !target.contains(this._stage._page!.canvas);
   }
 
-  private _release(source: PointerSource, x: number, y: number): void {
-    if (this.isDown) {
-      this._setDown(false);
-      const isPrimary = (source.button ?? PRIMARY) === PRIMARY;
-      this._queue.push(isPrimary ? MouseEvent.MOUSE_UP : MouseEvent.RIGHT_MOUSE_UP, x, y);
+  private _release({ button = PRIMARY }: PointerSource, x: number, y: number): void {
+    if (this._held & BITS[button]) {
+      this._hold(this._held & ~BITS[button]);
+      this._queue.push(releaseOf(button), x, y);
       if (!this._isInside) this._queue.push(MouseEvent.MOUSE_OUT, OFF_CANVAS, OFF_CANVAS);
     }
     this._stage._fullScreen.onRelease();
@@ -227,7 +229,7 @@ export class Pointer {
   private _deliver(source: PointerSource): InteractiveObject | null {
     if (this._queue.length === 0) return null;
     const { x, y } = this.place;
-    const buttonDown = this.isDown && this._button === PRIMARY;
+    const buttonDown = (this._held & BITS[PRIMARY]) !== 0;
     const event = MouseEvent.__pool.get();
     let target: InteractiveObject | null = null;
     for (let i = 0; i < this._queue.length; i++) {
@@ -284,9 +286,9 @@ export class Pointer {
     else if (type === MouseEvent.MOUSE_MOVE) updateDrag();
   }
 
-  private _setDown(isDown: boolean): void {
-    this.isDown = isDown;
-    updateInteractivity(this._stage._page, isDown);
+  private _hold(buttons: number): void {
+    this._held = buttons;
+    updateInteractivity(this._stage._page, buttons !== 0);
   }
 
   /** The menu of the innermost object that has one; the stage always has. */
@@ -301,6 +303,9 @@ export class Pointer {
     }
   }
 }
+
+const releaseOf = (button: number): string =>
+  button === PRIMARY ? MouseEvent.MOUSE_UP : MouseEvent.RIGHT_MOUSE_UP;
 
 /** Up counts as positive, as in the older members that some browsers still fill. */
 function wheelLines(source: WheelSource): number {
