@@ -63,6 +63,34 @@ test("cuts the silence where the decoder leaves it in", async () => {
   expect(level([...samples.slice(-1000)])).toBeGreaterThan(0.4);
 });
 
+/** Silence in frames of 32 kilobits each second, the first of which holds the encoder's note. */
+function silence(sampleRate: number, frames: number, notedFrames: number): Uint8Array {
+  const [version, index] = { 8000: [0xe3, 2], 11025: [0xe3, 0], 22050: [0xf3, 0] }[sampleRate]!;
+  const size = Math.floor((72 * 32000) / sampleRate);
+  const data = new Uint8Array(size * (frames + 1));
+  for (let at = 0; at < data.length; at += size)
+    data.set([0xff, version, 0x40 | (index << 2), 0xc0], at);
+  data.set([...new TextEncoder().encode("Info"), 0, 0, 0, 1, 0, 0, 0, notedFrames], 13);
+  return data;
+}
+
+test("plays all of a file, whatever the encoder's note says of it", async () => {
+  const joined = [22050, 22050].flatMap((rate) => [...silence(rate, 100, 100)]);
+  const files: [string, Uint8Array, seconds: number][] = [
+    ["8 kHz", silence(8000, 100, 100), 7.2],
+    ["11 kHz", silence(11025, 100, 100), 5.2],
+    ["two files joined", Uint8Array.from(joined), 5.2],
+    ["a note of no frames", silence(22050, 100, 0), 2.6],
+    ["one frame, and a note of none", silence(22050, 1, 0), 0],
+  ];
+  for (const [name, file, seconds] of files) {
+    const sound = new Sound();
+    sound.__loadCompressedDataFromArrayBuffer(file.buffer as ArrayBuffer);
+    await next(sound, Event.COMPLETE);
+    expect(sound.length / 1000, name).toBeGreaterThanOrEqual(seconds - 0.1);
+  }
+});
+
 test("repeats without a gap, and still tells its position and its end", async () => {
   const endless = tone.play(0, 9999);
   await record(100);

@@ -1,4 +1,6 @@
 const SAMPLE_RATES = [44100, 48000, 32000];
+/** What the rates are divided by, for each version that a header can name. */
+const RATE_DIVISORS = [4, Number.NaN, 2, 1];
 /** Frames behind the header of an encoder's note: flags, frame count, byte count, table, quality. */
 const NOTE_FIELD_SIZES = [4, 4, 100, 4];
 const HAS_FRAME_COUNT = 1;
@@ -17,6 +19,7 @@ interface Note {
   readonly length: number;
   /** The sound with the silence before and after it. */
   readonly fullLength: number;
+  readonly frameLength: number;
 }
 
 /**
@@ -30,6 +33,8 @@ export function withoutPadding(buffer: AudioBuffer, data: ArrayBuffer): AudioBuf
   if (surplus < TOLERANCE_SECONDS) return buffer;
   // A decoder that ignores the note plays the frame that holds it too, as silence.
   const noteFrame = Math.max(buffer.duration - note.fullLength / note.sampleRate, 0);
+  // Of files that were joined, the note tells of the first one only.
+  if (noteFrame > note.frameLength / note.sampleRate + TOLERANCE_SECONDS) return buffer;
   const delay = (note.delay + DECODER_DELAY) / note.sampleRate + noteFrame;
   return cut(buffer, Math.min(delay, surplus), note.length / note.sampleRate);
 }
@@ -48,8 +53,9 @@ function cut(buffer: AudioBuffer, startSeconds: number, seconds: number): AudioB
 
 function readNote(data: DataView): Note | null {
   if (data.byteLength < 200 || data.getUint16(0) < 0xffe0) return null;
-  const isVersion1 = (data.getUint8(1) & 0x18) === 0x18;
-  const sampleRate = SAMPLE_RATES[(data.getUint8(2) >> 2) & 3] / (isVersion1 ? 1 : 2);
+  const rateDivisor = RATE_DIVISORS[(data.getUint8(1) >> 3) & 3];
+  const isVersion1 = rateDivisor === 1;
+  const sampleRate = SAMPLE_RATES[(data.getUint8(2) >> 2) & 3] / rateDivisor;
   const isMono = data.getUint8(3) >> 6 === 3;
   const sideInfo = isVersion1 ? (isMono ? 17 : 32) : isMono ? 9 : 17;
   let at = 4 + sideInfo;
@@ -57,10 +63,12 @@ function readNote(data: DataView): Note | null {
   if (name !== 0x496e666f && name !== 0x58696e67) return null;
   const flags = data.getUint32(at + 4);
   if (!(flags & HAS_FRAME_COUNT)) return null;
-  const fullLength = data.getUint32(at + 8) * (isVersion1 ? 1152 : 576);
+  const frameLength = isVersion1 ? 1152 : 576;
+  const fullLength = data.getUint32(at + 8) * frameLength;
   at += 8;
   for (const [bit, size] of NOTE_FIELD_SIZES.entries()) if (flags & (1 << bit)) at += size;
   const delay = data.getUint16(at + PADDING_AT) >> 4;
   const padding = data.getUint16(at + PADDING_AT + 1) & 0xfff;
-  return { sampleRate, delay, length: fullLength - delay - padding, fullLength };
+  const length = fullLength - delay - padding;
+  return length > 0 ? { sampleRate, delay, length, fullLength, frameLength } : null;
 }
