@@ -9,6 +9,7 @@ import { limits, settings } from "../core/settings";
 import { PlainPortal } from "../portals/PlainPortal";
 import { StandInPlayer } from "../testing/standInPlayer";
 import { Ads } from "./Ads";
+import { overlay } from "./overlay";
 
 const player = new StandInPlayer();
 const game = document.createElement("button");
@@ -86,6 +87,24 @@ test("an ad that never ends can be closed by the player", async () => {
   await ended;
   await userEvent.click(game, { timeout: 5000 });
   expect(clicked).toHaveBeenCalledOnce();
+});
+
+test("a late first ad stays away, and without a splash the player sees that he waits", async () => {
+  player.script = [];
+  overlay.gameStarted = false;
+  limits.firstAd = 400;
+  const { providers, placements } = networks("Pelvort", "exoclick");
+  const preroll = { ...placements[0], name: "preroll" };
+  const { ads } = await startAds({ providers, placements: [preroll] });
+  const started = new Promise<void>((done) => ads.showPreroll(done));
+  const loader = [...document.querySelectorAll("#sdk_root_div svg")];
+  expect(loader.map((each) => each.checkVisibility())).toEqual([true]);
+  await started;
+  expect(player.tags.length).toBe(1);
+  await userEvent.click(game, { timeout: 5000 });
+  expect(clicked).toHaveBeenCalledOnce();
+  await new Promise<void>((done) => ads.showPreroll(done));
+  expect(player.tags.length).toBe(1);
 });
 
 test.each([

@@ -36,7 +36,6 @@ export class Ads implements AdManager {
   /** The store that the app around the page comes from. */
   private store = "";
   private blocked = false;
-  private skipsPreroll = false;
 
   constructor(private readonly services: Services) {}
 
@@ -95,13 +94,16 @@ export class Ads implements AdManager {
   }
 
   showPreroll(done: () => void): void {
-    if (this.skipsPreroll) done();
-    else this.interrupt("preroll", done);
-  }
-
-  skipPreroll(): void {
-    this.skipsPreroll = true;
-    this.current?.giveUp();
+    const timeLeft = this.services.openedAt + limits.firstAd - Date.now();
+    if (timeLeft <= 0) {
+      done();
+      return;
+    }
+    const timer = setTimeout(() => this.current?.giveUp(), timeLeft);
+    this.interrupt("preroll", () => {
+      clearTimeout(timer);
+      done();
+    });
   }
 
   afterStartStep(done: () => void): void {

@@ -64,11 +64,10 @@ export class Waterfall {
     this.run?.end("AD_CLOSED", CLOSED);
   }
 
-  /** Ends the search, unless an ad is on screen. */
+  /** Ends the search. An ad that is on screen stays, but none comes after it. */
   giveUp(): void {
-    if (this.visible) return;
     this.queue = [];
-    this.run?.end("NO_AD", "no network has shown an ad in time");
+    if (!this.visible) this.run?.end("NO_AD", "no network has shown an ad in time");
   }
 
   private next(): void {
@@ -95,7 +94,7 @@ export class Waterfall {
     if (status === "AD_VISIBLE" || status === "AD_STARTED") {
       this.visible = true;
       stopWaiting();
-      overlay.showAd();
+      overlay.endSearch();
     } else if (status === "AD_COMPLETED" || status === "AD_CLOSED") {
       this.finish("SHOWN");
     } else if (status === "NO_AD" || status === "AD_ERROR" || status === "INIT_FAILED") {

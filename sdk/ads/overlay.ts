@@ -2,6 +2,7 @@ import { bus } from "../core/emitter";
 import { SdkEvent } from "../core/events";
 import { svgResource } from "../core/resources";
 import { rootLayer } from "../core/screen/rootLayer";
+import { Splash } from "../core/screen/Splash";
 import { say } from "../core/texts";
 
 const FADE = 300;
@@ -11,7 +12,6 @@ const WHOLE = { position: "absolute", left: "0px", top: "0px", width: "100%", he
 class Overlay {
   /** Where networks put what they show. */
   readonly layer = document.createElement("div");
-  /** Until then the splash covers the game. */
   gameStarted = false;
   readonly video = document.createElement("video");
   private root: HTMLElement | undefined;
@@ -19,11 +19,16 @@ class Overlay {
   private readonly loader = svgResource("ad/loader.svg");
   private closeButton: HTMLElement | undefined;
   private closeTimer = 0;
+  /** No ad is to be seen yet. */
+  private isSearching = false;
   private alpha = 0.5;
 
   constructor() {
     bus.on(SdkEvent.SDK_GAME_STARTED, () => {
       this.gameStarted = true;
+    });
+    bus.on(SdkEvent.SPLASH_REMOVED, () => {
+      if (this.isSearching) this.showSearch();
     });
     bus.on(SdkEvent.UI_UPDATE_THEME, ([theme, alpha, color]) =>
       this.setTheme(String(theme), Number(alpha), String(color)),
@@ -35,21 +40,29 @@ class Overlay {
     const root = this.root ?? this.build();
     rootLayer.addChild(root);
     root.style.display = "block";
-    this.backdrop.hidden = !this.gameStarted;
-    this.setLoader(this.gameStarted);
-    if (!this.gameStarted) return;
+    this.endSearch();
+    this.isSearching = true;
+    this.backdrop.hidden = true;
+    // The splash says as well that the player has to wait.
+    if (!Splash.isShown) this.showSearch();
+  }
+
+  private showSearch(): void {
+    this.backdrop.hidden = false;
+    this.setLoader(true);
     this.backdrop.animate({ opacity: [0, this.alpha] }, FADE);
     this.loader.animate({ opacity: [0, 1] }, { duration: FADE, delay: FADE, fill: "backwards" });
   }
 
   hide(): void {
     this.removeCloseButton();
-    this.setLoader(false);
+    this.endSearch();
     if (this.root) this.root.style.display = "none";
   }
 
-  /** The ad itself is to be seen. */
-  showAd(): void {
+  /** From now on the ad itself is to be seen. */
+  endSearch(): void {
+    this.isSearching = false;
     this.setLoader(false);
   }
 

@@ -5,6 +5,8 @@ import { Storage } from "./saves/Storage";
 
 /** What the SDK's parts share. */
 export class Services {
+  /** When the SDK came to the page. */
+  readonly openedAt = Date.now();
   readonly storage = new Storage(this);
   leaderboard: readonly LeaderboardEntry[] = [];
   /** A portal that fails at the start gives way to a plain one of the same name. */

@@ -1,9 +1,8 @@
 /** All that the SDK knows of advertisements. Each callback comes exactly once. */
 export interface AdManager {
   initializeAsync(): Promise<void>;
+  /** Players do not wait long for the game: a first ad that is late stays away. */
   showPreroll(done: () => void): void;
-  /** Players wait no longer for the game: a first ad that is not on screen by now stays away. */
-  skipPreroll(): void;
   afterStartStep(done: () => void): void;
   afterRoundStep(done: () => void): void;
   afterRoundDone(): void;

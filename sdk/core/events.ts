@@ -30,4 +30,5 @@ export const SdkEvent = {
   UI_ANIMATE_ENDED: "ui.animate.ended",
   HIDE_PRELOADER: "hide.preloader",
   SHOW_PRELOADER: "show.preloader",
+  SPLASH_REMOVED: "splash.removed",
 } as const;

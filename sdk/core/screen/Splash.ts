@@ -21,6 +21,7 @@ const RING_START = 10;
  * the game may be ready long before a portal or a service answers.
  */
 export class Splash {
+  static isShown = false;
   private readonly element = document.createElement("div");
   private readonly spinner = svgResource("ad/loader.svg");
   private readonly ring = svgResource("logo/progressbar.svg");
@@ -46,6 +47,7 @@ export class Splash {
     this.fillRing(RING_START);
     this.showRing(false);
     rootLayer.addChild(this.element);
+    Splash.isShown = true;
 
     bus.on(SdkEvent.LOADING_STARTED, () => this.showRing(true));
     bus.on(SdkEvent.COMPLETE, () => this.showRing(false));
@@ -105,18 +107,16 @@ export class Splash {
 
   /** An ad that is on screen may end first. */
   private readonly giveUp = (): void => {
-    const { ads } = this.services;
-    if (ads?.getCurrentProviderName()) {
+    if (this.services.ads?.getCurrentProviderName()) {
       this.timer = window.setTimeout(this.giveUp, 1000);
-      return;
-    }
-    ads?.skipPreroll();
-    this.remove();
+    } else this.remove();
   };
 
   private remove(): void {
     clearTimeout(this.timer);
     rootLayer.removeChild(this.element);
+    Splash.isShown = false;
+    bus.emit(SdkEvent.SPLASH_REMOVED);
   }
 }
 
