@@ -1,7 +1,7 @@
 import { EventDispatcher } from "../events/EventDispatcher";
 import { register } from "../kernel/register";
 import { parseCSS } from "../kernel/utils/css";
-import { TextFormat } from "./TextFormat";
+import { type NumberKey, TextFormat } from "./TextFormat";
 
 type Style = Record<string, unknown>;
 
@@ -10,6 +10,10 @@ const pixels = (value: unknown): number =>
 
 /** How a property of a style becomes one of a format. What it does not know it leaves alone. */
 type Reader = (format: TextFormat, value: unknown) => void;
+const inPixels =
+  (key: NumberKey): Reader =>
+  (format, value) =>
+    format.__setNumber(key, pixels(value));
 const readers: Readonly<Record<string, Reader>> = {
   textAlign(format, value) {
     format.align = String(value);
@@ -21,20 +25,15 @@ const readers: Readonly<Record<string, Reader>> = {
   textDecoration(format, value) {
     if (value === "none" || value === "underline") format.underline = value === "underline";
   },
-  marginLeft(format, value) {
-    format.leftMargin = pixels(value);
-  },
-  marginRight(format, value) {
-    format.rightMargin = pixels(value);
-  },
-  leading(format, value) {
-    format.leading = pixels(value);
-  },
+  marginLeft: inPixels("leftMargin"),
+  marginRight: inPixels("rightMargin"),
+  leading: inPixels("leading"),
   kerning(format, value) {
-    format.kerning = value === "true" ? 1 : value === "false" ? 0 : pixels(value);
+    const flag = ["false", "true"].indexOf(String(value));
+    format.__setNumber("kerning", flag < 0 ? pixels(value) : flag);
   },
   letterSpacing(format, value) {
-    format.letterSpacing = Number.parseFloat(String(value));
+    format.__setNumber("letterSpacing", Number.parseFloat(String(value)));
   },
   fontFamily(format, value) {
     format.font = String(value);
@@ -48,9 +47,7 @@ const readers: Readonly<Record<string, Reader>> = {
   fontStyle(format, value) {
     if (value === "italic" || value === "normal") format.italic = value === "italic";
   },
-  textIndent(format, value) {
-    format.indent = pixels(value);
-  },
+  textIndent: inPixels("indent"),
   color(format, value) {
     const digits = String(value).replace("#", "");
     format.color = Number(digits.startsWith("0x") ? digits : `0x${digits}`) || 0;

@@ -64,6 +64,16 @@ const DEFAULTS: Style = {
   _letterSpacing: 0,
 };
 
+export type NumberKey =
+  | "size"
+  | "leftMargin"
+  | "rightMargin"
+  | "blockIndent"
+  | "indent"
+  | "leading"
+  | "letterSpacing"
+  | "kerning";
+
 /** Format of characters and paragraphs. A field that is null says nothing about its property. */
 export class TextFormat extends AS3Object implements Style {
   static readonly MEASURE_FONT_SIZE = 16;
@@ -266,6 +276,11 @@ export class TextFormat extends AS3Object implements Style {
   }
   set tabStops(value: unknown[] | null) {
     this._tabStops = Array.isArray(value) ? value : null;
+  }
+
+  /** For what markup and styles say: what is no number says nothing. */
+  __setNumber(key: NumberKey, value: number): void {
+    if (!Number.isNaN(value)) this[key] = value;
   }
 
   __setEmbedFonts(flag: boolean): this {

@@ -33,7 +33,7 @@ const linesOf = (): string[] => {
   return field._lines.map((line) => line.getText(field.text));
 };
 
-test.for(["AVATAR Wave To. 1,234", "où œuf Éléphant", "a\u00a0b"])(
+test.for(["AVATAR Wave To. 1,234", "où œuf Éléphant", "a\u00a0b", "Score:\t12\t7"])(
   "%s is as wide as on the canvas, in every face",
   (text) => {
     for (const [face, bold, italic] of [

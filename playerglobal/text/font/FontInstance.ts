@@ -14,7 +14,8 @@ import { GlyphSet } from "./GlyphSet";
 import { finenessOf, shrink } from "./subpixels";
 
 const SPACE = 32;
-const NO_BREAK_SPACE = 160;
+/** Those that fonts may lack: the tab and the space without a break. */
+const OTHER_SPACES: ReadonlySet<int> = new Set([9, 160]);
 /** So many sizes are kept before the unused ones go. */
 const KEPT_SETS = 16;
 
@@ -165,7 +166,7 @@ export class FontInstance {
 
   getGlyph(charCode: int): FontGlyph {
     const glyph = this._glyphs.get(charCode) ?? this.loadGlyph(charCode);
-    return glyph._found || charCode !== NO_BREAK_SPACE ? glyph : this.getGlyph(SPACE);
+    return glyph._found || !OTHER_SPACES.has(charCode) ? glyph : this.getGlyph(SPACE);
   }
 
   loadGlyph(charCode: int): FontGlyph {

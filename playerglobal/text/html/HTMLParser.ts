@@ -3,7 +3,7 @@ import { register } from "../../kernel/register";
 import { Capabilities } from "../../services/Capabilities";
 import { TextRange } from "../field/TextRange";
 import type { StyleSheet } from "../StyleSheet";
-import { TextFormat } from "../TextFormat";
+import { type NumberKey, TextFormat } from "../TextFormat";
 import { decodeEntities } from "./entities";
 
 /** A comment, or a tag: its slash, its name and its attributes. Any other "<" is text. */
@@ -22,16 +22,12 @@ type Read = (format: TextFormat, value: string, outer: TextFormat) => void;
 
 const readSize: Read = (format, value, outer) => {
   const size = Number.parseInt(value, 10);
-  format.size = /^[+-]/.test(value) ? (outer.size ?? 0) + size : size;
-};
-const readSpacing: Read = (format, value) => {
-  format.letterSpacing = Number.parseInt(value, 10);
+  format.__setNumber("size", /^[+-]/.test(value) ? (outer.size ?? 0) + size : size);
 };
 const number =
-  (key: "indent" | "leading" | "leftMargin" | "rightMargin" | "blockIndent"): Read =>
-  (format, value) => {
-    format[key] = Number.parseInt(value, 10);
-  };
+  (key: NumberKey): Read =>
+  (format, value) =>
+    format.__setNumber(key, Number.parseInt(value, 10));
 const align: Record<string, Read> = {
   align(format, value) {
     format.align = value.toLowerCase();
@@ -63,7 +59,7 @@ const tags: Readonly<Record<string, { set?: Partial<TextFormat>; read?: Record<s
         if (value.startsWith("#")) format.color = Number.parseInt(value.slice(1), 16) || 0;
       },
       size: readSize,
-      letterspacing: readSpacing,
+      letterspacing: number("letterSpacing"),
     },
   },
   textformat: {
@@ -73,9 +69,10 @@ const tags: Readonly<Record<string, { set?: Partial<TextFormat>; read?: Record<s
       leading: number("leading"),
       leftmargin: number("leftMargin"),
       rightmargin: number("rightMargin"),
-      letterspacing: readSpacing,
+      letterspacing: number("letterSpacing"),
       tabstops(format, value) {
-        format.tabStops = value.split(" ").map((stop) => Number.parseInt(stop, 10));
+        const stops = value.split(" ").map((stop) => Number.parseInt(stop, 10));
+        format.tabStops = stops.filter((stop) => !Number.isNaN(stop));
       },
     },
   },

@@ -70,6 +70,21 @@ test("a field of one line has no paragraphs, but keeps breaks of the source", ()
   expect(field.text).toBe("ab");
 });
 
+test("words where numbers are due count as unset", () => {
+  const look = (): unknown[] => [field.text, field.textHeight, field.getCharBoundaries(2)!.x];
+  field.text = "text";
+  const wanted = look();
+  field.htmlText =
+    '<textformat letterspacing="wide" indent="a" leading="b" leftmargin="c">' +
+    '<font size="big">text</font></textformat>';
+  expect(look()).toEqual(wanted);
+  field.styleSheet = new StyleSheet();
+  field.styleSheet.parseCSS(`b { letter-spacing: normal; leading: normal; margin-left: auto;
+    text-indent: none; font-weight: normal }`);
+  field.htmlText = "<b>text</b>";
+  expect(look()).toEqual(wanted);
+});
+
 test("what players type never becomes markup", () => {
   const typed = `</FONT><a href='event:x'>"&lt;`;
   field.text = typed;
