@@ -136,6 +136,28 @@ test.each([
   expect(() => decode(text, encoding)).toThrow(message);
 });
 
+test.each([
+  ["an AMF0 array", 0, "0801FFFFFF" + "000009"],
+  ["an AMF0 array without gaps", 0, "0A01FFFFFF"],
+  [
+    "the member of an AMF0 array",
+    0,
+    "0800000000" + "00066C656E677468" + "00417FFFFFF0000000" + "000009",
+  ],
+  ["the member of an AMF3 array", 3, "0901" + "0D6C656E677468" + "0487FFFFFF" + "01"],
+])("the length that %s claims takes neither memory nor time", (_, encoding, text) => {
+  const before = process.cpuUsage();
+  for (let i = 0; i < 8; i++) {
+    try {
+      decode(text, encoding);
+    } catch (error) {
+      expect(String(error)).toContain("End of file");
+    }
+  }
+  const { user, system } = process.cpuUsage(before);
+  expect((user + system) / 1000).toBeLessThan(300);
+});
+
 test("a text that AMF0 cannot hold fails the write", () => {
   expect(() => encode({ text: "x".repeat(65536) }, 0)).toThrow("AMF short string exceeded");
 });

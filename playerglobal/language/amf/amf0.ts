@@ -58,7 +58,7 @@ export function readAmf0(input: AmfInput): unknown {
     case Amf0.OBJECT:
       return readMembers(input, {});
     case Amf0.ECMA_ARRAY:
-      return readMembers(input, newArray(input.uint32()));
+      return readEcmaArray(input);
     case Amf0.STRICT_ARRAY:
       return readStrictArray(input);
     case Amf0.AVMCORE:
@@ -68,15 +68,20 @@ export function readAmf0(input: AmfInput): unknown {
   }
 }
 
-function newArray(length: number): unknown[] {
-  const array: unknown[] = [];
-  array.length = length;
+function readEcmaArray(input: AmfInput): unknown[] {
+  const length = input.uint32();
+  const array: unknown[] = readMembers(input, []);
+  if (length > array.length) {
+    // Set as a length, what the data claim would take memory for every element.
+    array[length - 1] = undefined;
+    delete array[length - 1];
+  }
   return array;
 }
 
 function readStrictArray(input: AmfInput): unknown[] {
-  const array = newArray(input.uint32());
-  for (let i = 0; i < array.length; i++) array[i] = readAmf0(input);
+  const array: unknown[] = [];
+  for (let left = input.uint32(); left > 0; left--) array.push(readAmf0(input));
   return array;
 }
 

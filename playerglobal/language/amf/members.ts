@@ -31,8 +31,12 @@ export function dynamicNames(value: object): string[] {
   return names.filter((name) => isPublic(name) && !(name in cls.prototype));
 }
 
-/** A stored name may be "__proto__", which a plain assignment would take for the prototype. */
+/**
+ * A stored name may be "__proto__", which a plain assignment would take for the prototype. Arrays have
+ * their length from their elements.
+ */
 export function storeMember(target: object, name: string, value: unknown): void {
+  if (name === "length" && Array.isArray(target)) return;
   if (name !== "__proto__") {
     (target as Members)[name] = value;
     return;
