@@ -1,11 +1,12 @@
 import { Timer } from "../../events/Timer";
 import { AS3Object } from "../../kernel/AS3Object";
 import { Error } from "../../kernel/errors/Error";
-import { IllegalOperationError } from "../../kernel/errors/IllegalOperationError";
 import { ArgumentError } from "../../kernel/errors/topLevel";
 import { int, uint } from "../../kernel/numbers";
 import { register } from "../../kernel/register";
 import { strict } from "../../kernel/typeTests";
+import { Proxy } from "../../language/rare/Proxy";
+import type { QName } from "../../language/xml/names";
 import { ApplicationDomain } from "../../services/ApplicationDomain";
 import { type ScriptOutcome, service } from "../services";
 
@@ -13,7 +14,7 @@ import { type ScriptOutcome, service } from "../services";
  * A package as the scripts of a page see it: reading a name gives the class or function, or else the
  * package within.
  */
-export class Package extends AS3Object {
+export class Package extends Proxy {
   readonly _path: string | null;
   readonly _domain: ApplicationDomain;
 
@@ -28,30 +29,23 @@ export class Package extends AS3Object {
       throw new ArgumentError("Only the root package may have null name.");
     this._path = outer && (outer._path === null ? name : `${outer._path}.${name}`);
     this._domain = strict(domain, ApplicationDomain) ?? ApplicationDomain.currentDomain;
-    // biome-ignore lint/correctness/noConstructorReturn: names of all kinds are its properties
-    return new Proxy(this, packageAccess);
   }
 
-  _member(name: string): unknown {
+  override getProperty({ localName: name }: QName): unknown {
     const path = this._path === null ? name : `${this._path}.${name}`;
     const found = this._domain.hasDefinition(path) ? this._domain.getDefinition(path) : null;
     // The packages that are found this way are not those of this domain alone.
-    return typeof found === "function" ? found : null;
+    return typeof found === "function" ? found : new Package(this, name, this._domain);
+  }
+
+  override hasProperty(): boolean {
+    return true;
+  }
+
+  override nextNameIndex(): int {
+    return 0;
   }
 }
-
-const packageAccess: ProxyHandler<Package> = {
-  get(target, name) {
-    if (typeof name === "symbol" || name.startsWith("_") || name === "constructor") {
-      return Reflect.get(target, name);
-    }
-    return target._member(name) ?? new Package(target, name, target._domain);
-  },
-  has: () => true,
-  ownKeys: () => [],
-  set: () => Error.throwError(IllegalOperationError, 2089, "setProperty"),
-  deleteProperty: () => Error.throwError(IllegalOperationError, 2092, "deleteProperty"),
-};
 
 /** Many steps of the program's scripts lead to one update of the documents that they changed. */
 let updates: Timer | null = null;

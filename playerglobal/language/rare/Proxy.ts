@@ -13,21 +13,42 @@ function nameOf(key: unknown): QName {
   return Object.assign(new QName("", text.slice(1)), { __isAttribute: true });
 }
 
-/** Members that the class declares are ordinary ones; fields have to have their defaults there. */
-const routing: ProxyHandler<Proxy> = {
-  get(target, key, self) {
-    if (key in target || typeof key === "symbol") return Reflect.get(target, key, self);
-    return (self as Proxy).getProperty(nameOf(key));
-  },
-  set(target, key, value, self) {
-    if (key in target || typeof key === "symbol") return Reflect.set(target, key, value, self);
-    (self as Proxy).setProperty(nameOf(key), value);
+/** What the class declares, and all names that begin with an underscore, are ordinary members. */
+const isOrdinary = (target: object, key: string | symbol): key is symbol =>
+  typeof key === "symbol" || key.startsWith("_") || key in target;
+
+/** Its methods get the proxy, not the target: private fields of subclasses are there. */
+class Routing implements ProxyHandler<Proxy> {
+  readonly self: Proxy;
+
+  constructor(target: Proxy) {
+    this.self = new globalThis.Proxy(target, this);
+  }
+
+  get(target: Proxy, key: string | symbol, receiver: unknown): unknown {
+    if (isOrdinary(target, key)) return Reflect.get(target, key, receiver);
+    return this.self.getProperty(nameOf(key));
+  }
+
+  set(target: Proxy, key: string | symbol, value: unknown, receiver: unknown): boolean {
+    if (isOrdinary(target, key)) return Reflect.set(target, key, value, receiver);
+    this.self.setProperty(nameOf(key), value);
     return true;
-  },
-  has: (target, key) => key in target || (typeof key === "string" && target.hasProperty(key)),
-  deleteProperty: (target, key) =>
-    !(key in target) && (typeof key === "symbol" || target.deleteProperty(key)),
-};
+  }
+
+  has(target: Proxy, key: string | symbol): boolean {
+    return isOrdinary(target, key) ? key in target : this.self.hasProperty(key);
+  }
+
+  deleteProperty(target: Proxy, key: string | symbol): boolean {
+    return isOrdinary(target, key) ? !(key in target) : this.self.deleteProperty(key);
+  }
+
+  /** Loops ask the methods of the object. */
+  ownKeys(): string[] {
+    return [];
+  }
+}
 
 /** Its subclasses answer themselves when a member is read or written that they do not declare. */
 export class Proxy extends AS3Object {
@@ -38,7 +59,7 @@ export class Proxy extends AS3Object {
   constructor() {
     super();
     // biome-ignore lint/correctness/noConstructorReturn: the object is only seen through its handler
-    return new globalThis.Proxy(this, routing);
+    return new Routing(this).self;
   }
 
   callProperty(_name: unknown, ..._values: readonly unknown[]): unknown {

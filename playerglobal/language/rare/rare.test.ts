@@ -100,6 +100,37 @@ describe("proxies", () => {
     ]);
   });
 
+  test("subclasses keep what they answer in fields of their own", () => {
+    class Store extends Proxy {
+      private readonly _log: string[] = [];
+      readonly #values = new Map<string, unknown>();
+      static {
+        register(Store, "test::Store");
+      }
+      override getProperty(name: QName): unknown {
+        this._log.push(name.localName);
+        return this.#values.get(name.localName);
+      }
+      override setProperty(name: QName, value: unknown): void {
+        this.#values.set(name.localName, value);
+      }
+      override hasProperty(name: string): boolean {
+        return this.#values.has(name);
+      }
+      override deleteProperty(name: string): boolean {
+        return this.#values.delete(name);
+      }
+    }
+    const store = new Store() as Store & Record<string, unknown>;
+    store.width = 7;
+    expect([store.width, "width" in store, delete store.width, "width" in store]).toEqual([
+      7,
+      true,
+      true,
+      false,
+    ]);
+  });
+
   test("without such methods it refuses", () => {
     const bare = new Proxy() as Proxy & Record<string, unknown>;
     expect(() => bare.a).toThrow(expect.objectContaining({ errorID: 2088 }));
