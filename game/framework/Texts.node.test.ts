@@ -1,4 +1,5 @@
 import { readFileSync } from "node:fs";
+import { globSync } from "tinyglobby";
 import { afterEach, expect, test } from "vitest";
 import { type Language, language, Texts } from "./Texts";
 
@@ -23,13 +24,22 @@ test("an unknown key is an error", () => {
   expect(() => Texts.T("#")).toThrow();
 });
 
+const read = (pattern: string): string[] =>
+  globSync(pattern).map((file) => readFileSync(file, "utf8"));
+
 test("all texts that levels ask for are there, in both languages", () => {
-  const levels = ["part1", "part2"].map((part) =>
-    readFileSync(`assets/levels/${part}.xml`, "utf8"),
+  const asked = new Set(
+    read("assets/levels/part*/*.xml")
+      .join()
+      .match(/(?<==")#\w+(?=")/g),
   );
-  const asked = new Set(levels.join().match(/(?<==")#\w+(?=")/g));
   expect(asked.size).toBeGreaterThan(40);
   for (const key of asked) {
     expect(Texts.Text[key.slice(1)]?.filter(Boolean), key).toHaveLength(2);
   }
+});
+
+test("no level takes another one's key", () => {
+  const keys = read("assets/levels/texts/*.json").flatMap((text) => Object.keys(JSON.parse(text)));
+  expect(keys.filter((key, i) => keys.indexOf(key) !== i)).toEqual([]);
 });

@@ -1,17 +1,25 @@
 import { Error } from "zovir/errors";
 import { register } from "zovir/model";
-import texts from "../../assets/levels/texts.json";
 
 export type Language = "en" | "fr";
 
 /** The language of the whole game; the menu sets it. */
 export const language: { current: Language } = { current: "en" };
 
+/** What several levels say lies in one file; each level has one of its own for the rest. */
+const files = import.meta.glob<Record<string, string[]>>("../../assets/levels/texts/*.json", {
+  eager: true,
+  import: "default",
+});
+
 const LangIndexes: Readonly<Record<string, number>> = { en: 0, fr: 1 };
 
 /** What hints say. "_" stands for a blank in them and "__" for a new line. */
 export class Texts {
-  static readonly Text: Readonly<Record<string, readonly string[]>> = texts;
+  static readonly Text: Readonly<Record<string, readonly string[]>> = Object.assign(
+    {},
+    ...Object.values(files),
+  );
 
   static {
     register(Texts, "Texts");

@@ -4,7 +4,6 @@ import { PhysicsWheel } from "../elements/PhysicsWheel";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
-import { settings } from "../settings";
 import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
@@ -17,15 +16,13 @@ interface JointAction {
   /** Shows all of them; the others are hidden meanwhile. */
   readonly main: string;
   readonly uses: readonly string[];
-  /** From this level on, in the first and in the second part. */
-  readonly level: readonly [number, number];
 }
 
-/** What they can do together. Also the names of the states. */
+/** What they can do together, once a level's node `unlocks` it. Also the names of the states. */
 const ACTIONS: Readonly<Record<string, JointAction>> = {
-  throw_mini: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_MINI], level: [4, 3] },
-  pyramid: { main: WUMBA_BIG, uses: [WUMBA_BIG, WUMBA_SLIM, WUMBA_MINI], level: [5, 9] },
-  hang: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_BIG, WUMBA_MINI], level: [3, 7] },
+  throw_mini: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_MINI] },
+  pyramid: { main: WUMBA_BIG, uses: [WUMBA_BIG, WUMBA_SLIM, WUMBA_MINI] },
+  hang: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_BIG, WUMBA_MINI] },
 };
 
 /** In pixels. The chain needs room below, the tower above. */
@@ -46,9 +43,9 @@ export const isTogether = (state: string | null): state is string =>
   state !== null && state in ACTIONS;
 
 export function isAvailable(hero: CharacterHero, id: string): boolean {
-  const { level, uses } = ACTIONS[id];
+  const { uses } = ACTIONS[id];
   const { physWorld: world, myDynamicGroup: group, y } = hero;
-  if (world.levelNumber < level[settings.partNo - 1] || world.mouseBusy || !group) return false;
+  if (!world.unlocked.has(id) || world.mouseBusy || !group) return false;
   if (id === "hang" && (y > LOWEST_CHAIN || !hero.myGrounds1?.canHang)) return false;
   if (id === "pyramid" && y < HIGHEST_TOWER) return false;
   return uses.every((name) =>

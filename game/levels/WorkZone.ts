@@ -27,15 +27,15 @@ import { create, type SymbolName, symbolClass } from "../symbols/create";
 import { Ambience } from "./Ambience";
 import { makeElement, symbolOf } from "./elementClasses";
 import { selectHero } from "./heroSelection";
+import { LevelScript } from "./LevelScript";
 import { placeButtons } from "./levelButtons";
-import { runLevelScript } from "./levelScripts";
+import { textOf, unlockedAt } from "./levelData";
 import { findNearMiss } from "./nearMiss";
 import { Outskirts } from "./Outskirts";
 import { paintScene, repaintGround, type Scene } from "./paintLevel";
 
 /** How long a finished level is looked at, in milliseconds. */
 const AFTER = { win: 2000, loose: 1200 } as const;
-const QUIET_LEVEL = 19;
 const TRACKS = 6;
 const SHAKE = 2;
 /** By key, not by what it types: that depends on the keyboard's language. */
@@ -79,6 +79,7 @@ export class WorkZone extends PhysicsWorld {
   private readonly _ambience = new Ambience(this.game);
   private readonly _field = new Sprite();
   private readonly _outskirts = new Outskirts();
+  private readonly _script: LevelScript;
   private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
@@ -92,6 +93,8 @@ export class WorkZone extends PhysicsWorld {
     super(levelNumber);
     this.levelXml = this.game.getLevelXml(levelNumber);
     this.isComix = this.levelXml.attribute("comix").toString() === "true";
+    this.unlocked = unlockedAt(this.game.levelsData, levelNumber);
+    this._script = new LevelScript(this);
     if (levelNumber !== 1) Varnok.game.start();
   }
 
@@ -154,8 +157,9 @@ export class WorkZone extends PhysicsWorld {
     this.addChild(this._outskirts);
   }
 
-  get moon(): MovieClip | null {
-    return this._scene?.moon ?? null;
+  /** What the level's node puts there besides elements, by its name in it. */
+  findScenery(name: string): MovieClip | null {
+    return (this._scene?.scenery.getChildByName(name) as MovieClip | null) ?? null;
   }
 
   protected override paintedFor(node: XML): Sprite | null {
@@ -228,7 +232,7 @@ export class WorkZone extends PhysicsWorld {
     const music = this.levelXml.attribute("music").toString();
     if (this.isComix && music) {
       this.game.playMusic(music, true, false, music === "music_track_menu_loop");
-    } else if (!this.isComix && this.levelN !== QUIET_LEVEL) {
+    } else if (!this.isComix && textOf(this.levelXml, "quiet") !== "1") {
       this.game.playMusic(`music_track_shot${MyFunc.random(TRACKS) + 1}`);
     }
   }
@@ -304,7 +308,7 @@ export class WorkZone extends PhysicsWorld {
 
   override onElementsEvent(event: Event): void {
     super.onElementsEvent(event);
-    runLevelScript(this, event);
+    this._script.onEvent(event);
   }
 
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
@@ -331,10 +335,6 @@ export class WorkZone extends PhysicsWorld {
       this._goNextIn(AFTER.loose);
       if (playSound) this.game.playSound("wumb_loser1");
     });
-  }
-
-  completeLevelLater(delay: number): void {
-    this.funcLater(() => this.onCompleteLevel(), delay / 1000, []);
   }
 
   /** The player may have left the level before the report is through. */

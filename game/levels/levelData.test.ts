@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { XML } from "zovir/xml";
-import { keepPart2, LevelsInfo, levelAt, pagesOf, shownNumber, textOf } from "./levelData";
+import { beginAtPart, LevelsInfo, levelAt, pagesOf, shownNumber, textOf } from "./levelData";
 
 const names = (pages: readonly (readonly XML[])[]): string[] =>
   pages.map((page) => page.map((node) => textOf(node, "name")).join(" "));
@@ -17,10 +17,9 @@ test("a comic opens a page of the map unless it belongs to the levels before it"
   expect(pagesOf(new XML("<levels/>"), 4)).toEqual([]);
 });
 
-test("the second part counts its own levels from 1", () => {
+test("the second part counts its own levels from 1, and its pages on from those before", () => {
   const levels = LevelsInfo.levelInfo.copy();
-  keepPart2(levels, 22);
-  expect(levels.children().length()).toBe(22);
+  const part = beginAtPart(levels, 2, 9);
+  expect(part).toMatchObject({ totalLevels: levels.children().length(), pagesBefore: 3 });
   expect(textOf(levelAt(levels, 1)!, "name")).toBe("Over the Ice");
-  expect(levelAt(levels, 23)).toBeNull();
 });

@@ -1,7 +1,29 @@
+import { Error } from "zovir/errors";
 import { lazy, register } from "zovir/model";
 import { XML } from "zovir/xml";
-import part1 from "../../assets/levels/part1.xml?raw";
-import part2 from "../../assets/levels/part2.xml?raw";
+import order1 from "../../assets/levels/part1/order.json";
+import order2 from "../../assets/levels/part2/order.json";
+
+/** For each part its levels as they are played, by the names of their files, with their saved numbers. */
+const ORDERS: readonly Readonly<Record<string, number>>[] = [order1, order2];
+
+const files = import.meta.glob<string>("../../assets/levels/part*/*.xml", {
+  eager: true,
+  query: "?raw",
+  import: "default",
+});
+const nameOf = (path: string): string => path.slice(path.lastIndexOf("/") + 1, -".xml".length);
+const texts = new Map(Object.entries(files).map(([path, text]) => [nameOf(path), text]));
+
+function textOfLevel(name: string): string {
+  const text = texts.get(name);
+  if (text === undefined) throw new Error(`There is no file for the level "${name}".`);
+  return text;
+}
+
+const namesIn = (orders: typeof ORDERS): string[] => orders.flatMap((order) => Object.keys(order));
+const documentOf = (orders: typeof ORDERS): XML =>
+  new XML(`<levels>${namesIn(orders).map(textOfLevel).join("")}</levels>`);
 
 /** The document that all screens share: a node for each level and comic of both parts, in play order. */
 export class LevelsInfo {
@@ -10,28 +32,46 @@ export class LevelsInfo {
   }
 
   static get levelInfo(): XML {
-    return lazy(LevelsInfo, "levelInfo", () => {
-      const levels = new XML(part1);
-      return levels.appendChild(new XML(part2).children());
-    });
+    return lazy(LevelsInfo, "levelInfo", () => documentOf(ORDERS));
   }
 }
 
-/** So many nodes stand before those of the second part. */
-const PART_1 = 20;
+/** What the game knows of the part that it plays. The next part follows in the lists, for developers. */
+export interface Part {
+  readonly totalLevels: number;
+  /** Pages of the map that belong to the part before it. */
+  readonly pagesBefore: number;
+  /** Of the levels' files. */
+  readonly names: readonly string[];
+  /** By these saved games know the levels, wherever they stand by now. */
+  readonly savedNumbers: readonly number[];
+}
 
-/**
- * Takes from the document what the second part does not play, so that its first level is number 1. To be
- * called once.
- */
-export function keepPart2(levels: XML, count: number): void {
-  for (let i = 0; i < PART_1; i++) delete levels.children()[0];
-  while (levels.children().length() > count) delete levels.children()[count];
+/** Takes the part before it from the document: its first level is number 1. To be called once. */
+export function beginAtPart(levels: XML, number: number, pageSize: number): Part {
+  const [before, here] = [ORDERS.slice(0, number - 1), ORDERS.slice(number - 1)];
+  for (const _ of namesIn(before)) delete levels.children()[0];
+  const savedNumbers: number[] = [];
+  for (const order of here) {
+    const last = Math.max(0, ...savedNumbers);
+    savedNumbers.push(...Object.values(order).map((saved) => last + saved));
+  }
+  return {
+    totalLevels: namesIn(here.slice(0, 1)).length,
+    pagesBefore: pagesOf(documentOf(before), pageSize).length,
+    names: namesIn(here),
+    savedNumbers,
+  };
 }
 
 /** An attribute's text; empty without it. */
 export function textOf(node: XML, attribute: string): string {
   return node.attribute(attribute).toString();
+}
+
+/** The words of an attribute, with blanks between them. */
+export function wordsOf(node: XML, attribute: string): string[] {
+  return textOf(node, attribute).split(/\s+/).filter(Boolean);
 }
 
 /** An attribute's number, or what holds without it. */
@@ -52,6 +92,13 @@ export function backFrameOf(node: XML): number {
 /** Levels count from 1, comics among them; null past the last one. */
 export function levelAt(levels: XML, level: number): XML | null {
   return [...levels.children()][level - 1] ?? null;
+}
+
+/** What the friends have learnt to do together when they come to this level. */
+export function unlockedAt(levels: XML, level: number): ReadonlySet<string> {
+  return new Set(
+    [...levels.children()].slice(0, level).flatMap((node) => wordsOf(node, "unlocks")),
+  );
 }
 
 /** It has no place on the map. */

@@ -6,7 +6,7 @@ import { Cor } from "../framework/Cor";
 import { create, type SymbolName } from "../symbols/create";
 import { FittedClip } from "../symbols/innerClips";
 import { type Around, type Block, goOn, type LaidBlock, layGround } from "./layGround";
-import { backFrameOf, isComic, numberOf, textOf } from "./levelData";
+import { backFrameOf, isComic, numberOf, textOf, wordsOf } from "./levelData";
 
 /** The layers of a level, from back to front; none of them takes taps. */
 export interface Scene {
@@ -19,8 +19,6 @@ export interface Scene {
   readonly shallows: Sprite;
   /** The picture of each water. It has the water's middle as its origin, so that it can follow it. */
   readonly waters: ReadonlyMap<XML, Sprite>;
-  /** Can be pulled down. */
-  readonly moon: MovieClip | null;
 }
 
 /** More than there is on any page. The ground, a large picture, is laid for the page that is open. */
@@ -44,17 +42,9 @@ const WATERS: Readonly<Record<string, WaterSymbol>> = {
   lake: "level_lake",
 };
 
-/** What stands at elements whose name begins so, and is none itself, by the frame of the background. */
-const SCENERY: Readonly<Record<number, readonly [element: string, symbol: SymbolName]>> = {
-  4: ["lever", "level_perch"],
-  15: ["pult", "level_perch"],
-  25: ["lever_night", "level_perch"],
-  33: ["t3_hand", "level_string"],
-};
-const MOON = { backFrame: 27, x: 330, y: 82 };
-
 /** Their own clips are hidden in a level, but players see them. */
 const HIDDEN = ["aNotThrough", "water_tank_line", "fruit_tank_line"];
+const isHidden = (node: XML): boolean => HIDDEN.includes(nameOf(node));
 /** These speak to the player; at rest nobody does. */
 const SPEAKING = ["tip", "thought", "help1"];
 
@@ -64,16 +54,14 @@ export function paintScene(node: XML): Scene {
   const background = create("level_fon_clip");
   background.gotoAndStop(backFrameOf(node));
   const waters = paintWaters(nodes);
-  const moon = backFrameOf(node) === MOON.backFrame ? placed(create("level_moon"), MOON) : null;
   const scene: Scene = {
     background,
     water: layer([...waters.values()]),
     ground: layer([paintGround(node, background)]),
-    scenery: layer([...(moon ? [moon] : []), ...paintScenery(nodes, backFrameOf(node))]),
+    scenery: layer([...placeScenery(node), ...nodes.filter(isHidden).flatMap(paintElement)]),
     elements: new Sprite(),
     shallows: paintShallows(nodes),
     waters,
-    moon,
   };
   for (const part of [background, scene.water, scene.ground, scene.scenery, scene.shallows]) {
     part.mouseEnabled = false;
@@ -94,8 +82,7 @@ export function paintLevel(node: XML): Sprite {
 function paintAtRest(node: XML, nodes: readonly XML[]): Sprite {
   const { background, water, ground, scenery, elements } = paintScene(node);
   for (const each of nodes) {
-    const name = nameOf(each);
-    if (HIDDEN.includes(name) || SPEAKING.includes(name)) continue;
+    if (isHidden(each) || SPEAKING.includes(nameOf(each))) continue;
     for (const element of paintElement(each)) elements.addChild(element);
   }
   return layer([background, water, ground, scenery, elements]);
@@ -179,13 +166,19 @@ function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): 
   return painted;
 }
 
-function paintScenery(nodes: readonly XML[], backFrame: number): Sprite[] {
-  const [owner, symbol] = SCENERY[backFrame] ?? [];
-  return nodes.flatMap((node) => {
-    if (HIDDEN.includes(nameOf(node))) return paintElement(node);
-    if (symbol === undefined || !nameOf(node).startsWith(owner)) return [];
-    const { x, y } = areaOf(node);
-    return [placed(create(symbol) as MovieClip, { x, y })];
+/** The node names it as "perch@lever", which stands at each such element, or as "moon@330,82". */
+function placeScenery(level: XML): MovieClip[] {
+  return wordsOf(level, "scenery").flatMap((text) => {
+    const [name, place = ""] = text.split("@");
+    const symbol = `level_${name}`;
+    if (!ApplicationDomain.currentDomain.hasDefinition(symbol)) return [];
+    const [x, y] = place.split(",").map(Number);
+    const owners = [...level.children()].filter((node) => nameOf(node) === place).map(areaOf);
+    return (Number.isNaN(x) ? owners : [{ x, y }]).map(({ x, y }) => {
+      const clip = placed(create(symbol as SymbolName) as MovieClip, { x, y });
+      clip.name = name;
+      return clip;
+    });
   });
 }
 

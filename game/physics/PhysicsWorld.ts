@@ -45,6 +45,8 @@ export abstract class PhysicsWorld extends Base {
   currentWumba: CharacterHero | null = null;
   /** Says at the pointer what a tap will do. */
   mouseHelper_mc: MovieClip | null = null;
+  /** What the friends have learnt to do together by now. */
+  unlocked: ReadonlySet<string> = new Set();
   lastTookMc: PhysicsMovie | null = null;
   lastPress: MouseEvent | null = null;
   private readonly _contact = new Contact();

@@ -12,10 +12,11 @@ import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
 import {
   backFrameOf,
+  beginAtPart,
   isComic,
-  keepPart2,
   LevelsInfo,
   levelAt,
+  type Part,
   pagesOf,
   shownNumber,
 } from "../levels/levelData";
@@ -29,19 +30,12 @@ import { ScreenLoading } from "./ScreenLoading";
 import { ScreenMapNew } from "./ScreenMapNew";
 import { ScreenMenu } from "./ScreenMenu";
 
-const PART = {
-  1: { totalLevels: 20, skipStageNames: 0, skipComics: 0 },
-  2: { totalLevels: 24, skipStageNames: 3, skipComics: 3 },
-} as const;
-
 /** The one object that outlives all screens: progress, and the way from screen to screen. */
 export class Game extends BaseGame {
   static override iAm: Game;
 
   override readonly levelsData = LevelsInfo.levelInfo;
-  readonly totalLevels: number;
-  readonly skipStageNames: number;
-  readonly skipComics: number;
+  readonly part: Part;
   readonly isSponsor = settings.isSponsor;
   /** The publisher's buttons can be shown. */
   hasServices = false;
@@ -56,12 +50,12 @@ export class Game extends BaseGame {
   constructor() {
     super(`3Wumbas_${settings.partNo}`);
     Game.iAm = this;
-    const part = PART[settings.partNo === 2 ? 2 : 1];
-    this.totalLevels = part.totalLevels;
-    this.skipStageNames = part.skipStageNames;
-    this.skipComics = part.skipComics;
-    if (settings.partNo === 2) keepPart2(this.levelsData, this.totalLevels);
+    this.part = beginAtPart(this.levelsData, settings.partNo, settings.K_LEVEL_BTNS);
     this.readProgress();
+  }
+
+  get totalLevels(): number {
+    return this.part.totalLevels;
   }
 
   override connectUser(user: Account): void {
@@ -87,11 +81,12 @@ export class Game extends BaseGame {
     if (brand?.sponsor !== "fostik") return;
     FostikApi.initWithZovirVars(this.root?.loaderInfo?.parameters ?? {});
     const { level, lang } = FostikApi;
-    if (this._levelNumber(level, 0) > 0) {
+    const number = this._levelSaved(level, 0);
+    if (number > 0) {
       this.saver.setData("doneLevels", level);
       this.saver.setData("numberLevel", level);
-      this.doneLevels = level;
-      this.numberLevel = level;
+      this.doneLevels = number;
+      this.numberLevel = number;
     }
     if (lang === "en" || lang === "fr") language.current = lang;
   }
@@ -105,11 +100,10 @@ export class Game extends BaseGame {
   /** Saves may come from elsewhere, and later than the game: the further one counts. */
   readProgress(): void {
     const first = settings.startLevel + 1;
-    this.numberLevel = this._levelNumber(this.saver.getData("numberLevel", first), first);
-    this.doneLevels = Math.max(
-      this.doneLevels,
-      this._levelNumber(this.saver.getData("doneLevels", 1), 1),
-    );
+    const saved = (key: string, usual: number): number =>
+      this._levelSaved(this.saver.getData(key, this._savedNumber(usual)), usual);
+    this.numberLevel = saved("numberLevel", first);
+    this.doneLevels = Math.max(this.doneLevels, saved("doneLevels", 1));
   }
 
   /** Developers play the levels of both parts in one go. */
@@ -117,11 +111,13 @@ export class Game extends BaseGame {
     return settings.isDevelop ? this.levelsData.children().length() : this.totalLevels;
   }
 
-  private _levelNumber(saved: unknown, first: number): number {
-    const number = Number(saved);
-    return Number.isInteger(number) && number >= first && number <= this._lastLevel
-      ? number
-      : first;
+  private _levelSaved(saved: unknown, first: number): number {
+    const level = 1 + this.part.savedNumbers.indexOf(Number(saved));
+    return level >= first && level <= this._lastLevel ? level : first;
+  }
+
+  private _savedNumber(level: number): number {
+    return this.part.savedNumbers[level - 1] ?? level;
   }
 
   getLevelXml(level: number): XML {
@@ -166,7 +162,7 @@ export class Game extends BaseGame {
       this._scores.onEnd(this._standing);
       this.goScreenMenu();
       this.numberLevel = 1;
-      this.saver.setData("numberLevel", 1);
+      this.saver.setData("numberLevel", this._savedNumber(1));
       return;
     }
     this.saveLevel(level);
@@ -188,8 +184,8 @@ export class Game extends BaseGame {
   /** Also called when the level before it is won: the page may be closed before the next one begins. */
   saveLevel(level: number): void {
     this.doneLevels = Math.max(this.doneLevels, Math.min(level, this._lastLevel));
-    this.saver.setData("doneLevels", this.doneLevels);
-    this.saver.setData("numberLevel", level > this._lastLevel ? 1 : level);
+    this.saver.setData("doneLevels", this._savedNumber(this.doneLevels));
+    this.saver.setData("numberLevel", this._savedNumber(level > this._lastLevel ? 1 : level));
   }
 
   private _showLevel(level: number): void {
@@ -221,8 +217,12 @@ export class Game extends BaseGame {
   }
 
   private get _standing(): Standing {
-    const { levelFrame, numberLevel: level, doneLevels: levelsDone } = this;
-    return { levelFrame, level, levelsDone, shownLevel: this.getRealLevelNumer() };
+    return {
+      levelFrame: this.levelFrame,
+      level: this._savedNumber(this.numberLevel),
+      levelsDone: this._savedNumber(this.doneLevels),
+      shownLevel: this.getRealLevelNumer(),
+    };
   }
 
   /** The selected hero has begun to do something. */

@@ -121,7 +121,7 @@ export class ScreenMapNew extends LangScreen {
 
   private showStage(): void {
     const { game, showingStage } = this;
-    this.caps_mc.gotoAndStop(showingStage + 1 + game.skipStageNames);
+    this.caps_mc.gotoAndStop(showingStage + 1 + game.part.pagesBefore);
     this.left_btn.visible = this.isPlayable(showingStage - 1);
     this.right_btn.visible = this.isPlayable(showingStage + 1);
     this.places = this.placeLevels();
@@ -137,7 +137,8 @@ export class ScreenMapNew extends LangScreen {
   private placeLevels(): Place[] {
     const { game, showingStage } = this;
     const first = this.firstOf(showingStage);
-    let comics = game.skipComics;
+    // Each page has opened with one.
+    let comics = game.part.pagesBefore;
     const places: Place[] = [];
     for (const [i, node] of this.map[showingStage].entries()) {
       if (isHidden(node)) continue;

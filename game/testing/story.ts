@@ -1,35 +1,40 @@
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import order1 from "../../assets/levels/part1/order.json";
+import order2 from "../../assets/levels/part2/order.json";
 import { buildGame, GamePage } from "./GamePage";
 import { LevelPlayer, type Step } from "./LevelPlayer";
 
-/** Steps that lead to a win if nothing prevents it. */
-export const won = { until: ["the end", "there"], within: 4 } as const;
+/** How a level is played, in `routes/` under its name. One without such a file is a comic. */
+interface Routes {
+  readonly route: readonly Step[];
+  /** Ways round its idea: their last step must not win. */
+  readonly wrongWays?: Readonly<Record<string, readonly Step[]>>;
+}
 
-interface Part {
-  /** Of the page's address. */
-  readonly query: string;
-  readonly levels: number;
-  /** By level; what has none is a comic. */
-  readonly routes: Readonly<Record<string, unknown>>;
-  /** Ways round a level's idea: their last step must not win. */
-  readonly wrongWays: readonly (readonly [level: number, way: string, steps: readonly Step[]])[];
+function routesOf(level: string): Routes {
+  const file = join(import.meta.dirname, "routes", `${level}.json`);
+  return existsSync(file) ? JSON.parse(readFileSync(file, "utf8")) : { route: [] };
 }
 
 /** Plays a part from its first comic to the menu after its last one, by a finger on a phone. */
-export function tryPart({ query, levels, routes, wrongWays }: Part): void {
+export function tryPart(part: 1 | 2): void {
+  const levels = Object.keys(part === 1 ? order1 : order2);
+  const numbered = levels.map((name, i) => [name, i + 1] as const);
   let game: GamePage;
   let player: LevelPlayer;
 
   beforeAll(async () => {
-    game = await GamePage.openDriven(await buildGame(), { width: 844, height: 390 }, query, true);
+    const phone = { width: 844, height: 390 };
+    game = await GamePage.openDriven(await buildGame(), phone, `?part=${part}`, true);
     player = new LevelPlayer(game);
   });
 
   afterAll(() => game?.close());
 
-  const numbers = Array.from({ length: levels }, (_, i) => i + 1);
-  test.each(numbers)("level %i is won by taps alone, and the story goes on", async (level) => {
-    expect(await player.playOn(level, (routes[level] ?? []) as Step[])).toBe("");
+  test.each(numbered)("%s is won by taps alone, and the story goes on", async (name, level) => {
+    expect(await player.playOn(level, routesOf(name).route)).toBe("");
   });
 
   test("after the last comic comes the menu", async () => {
@@ -37,7 +42,12 @@ export function tryPart({ query, levels, routes, wrongWays }: Part): void {
     expect(game.faults).toEqual([]);
   });
 
-  test.each(wrongWays)("level %i is not won %s", async (level, _way, steps) => {
+  const wrongWays = numbered.flatMap(([name, level]) =>
+    Object.entries(routesOf(name).wrongWays ?? {}).map(
+      ([way, steps]) => [name, way, level, steps] as const,
+    ),
+  );
+  test.each(wrongWays)("%s is not won %s", async (_name, _way, level, steps) => {
     const fault = await player.play(level, steps);
     // He gets as far as that, or does not even survive the way.
     expect(fault).toMatch(new RegExp(`step ${steps.length}, |is lost`));

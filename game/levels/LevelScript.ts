@@ -1,0 +1,69 @@
+import type { Event } from "zovir/events";
+import { trace } from "zovir/model";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { create } from "../symbols/create";
+import { numberOf, textOf, wordsOf } from "./levelData";
+import type { WorkZone } from "./WorkZone";
+
+/** What a level does besides what its elements do by themselves: a file in `scripts`, named in the node. */
+export interface Script {
+  /** The names of the elements that it listens to; any when there are none. */
+  readonly of?: readonly string[];
+  readonly event: string;
+  readonly run: (zone: WorkZone) => void;
+}
+
+const scripts = import.meta.glob<Script>("./scripts/*.ts", { eager: true, import: "script" });
+
+/** Follows the events of one level by what its node says. */
+export class LevelScript {
+  private readonly _script: Script | null;
+  private readonly _winners: readonly string[];
+  private readonly _done = new Set<PhysicsMovie>();
+  private _isWon = false;
+
+  constructor(private readonly _zone: WorkZone) {
+    const { levelXml } = _zone;
+    const name = textOf(levelXml, "script");
+    this._script = scripts[`./scripts/${name}.ts`] ?? null;
+    if (name && !this._script) trace(`There is no script "${name}".`);
+    this._winners = wordsOf(levelXml, "wonBy");
+  }
+
+  /** Something was removed or switched, has arrived, or everybody is at the exit. */
+  onEvent({ type, currentTarget }: Event): void {
+    const element = currentTarget as PhysicsMovie;
+    const { _script: script, _winners: winners, _zone: zone } = this;
+    if (script?.event === type && (!script.of || script.of.includes(element.classS))) {
+      script.run(zone);
+    }
+    if (this._isWon || !winners.includes(element.classS)) return;
+    this._done.add(element);
+    const isOpen = (one: PhysicsMovie): boolean =>
+      winners.includes(one.classS) && !this._done.has(one);
+    if (!zone.physObjs.some(isOpen)) this._win();
+  }
+
+  private _win(): void {
+    this._isWon = true;
+    const { levelXml } = this._zone;
+    const untilNext = 1000 * numberOf(levelXml, "nextAfter", Number.NaN);
+    const win = (): void => {
+      this._zone.onCompleteLevel(true, untilNext);
+      throwPetals(this._zone);
+    };
+    const after = numberOf(levelXml, "wonAfter");
+    if (after > 0) this._zone.funcLater(win, after, []);
+    else win();
+  }
+}
+
+/** No sign is here from which the petals could fly: they come from the friends themselves. */
+function throwPetals(zone: WorkZone): void {
+  if (zone.levelComplete !== "win") return;
+  for (const hero of zone.wumbas) {
+    const petals = create("mc_petals");
+    petals.gotoAndStop(hero.classS);
+    hero.addChildExt(hero.parent!, petals, hero.x, hero.y);
+  }
+}

@@ -1,0 +1,10 @@
+import { CharacterOther } from "../../creatures/CharacterOther";
+import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
+import type { Script } from "../LevelScript";
+
+/** He hears that something moves above him. */
+export const script: Script = {
+  of: ["tribe_lever", "pult"],
+  event: PhysicsSwitcher.EVENT_SWITCH,
+  run: (zone) => zone.getClassG(CharacterOther)[0]?.showAnimation("look_up"),
+};
