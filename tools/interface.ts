@@ -10,13 +10,18 @@ const NAME = /"(zovir(?:\.\w+)*)::([\w$]+)"/g;
 const FUNCTIONS = /registerFunctions\("(zovir[.\w]*)", \{([^}]*)\}/g;
 const EXPORTED = /^export (?:abstract )?(?:class|const|function|interface|type) ([\w$]+)/gm;
 
+const TYPED_VECTORS = "language/vector/typedVectors.ts";
+
+const exportsOf = (text: string): ReadonlySet<string> =>
+  new Set(Array.from(text.matchAll(EXPORTED), ([, name]) => name));
+
 /** Package → member → file. */
 const packages = new Map<string, Map<string, string>>();
 for (const file of globSync("playerglobal/**/*.ts", {
   ignore: ["**/*.test.ts", "**/testing/**", `${ROOT}/**`],
 }).sort()) {
   const text = readFileSync(file, "utf8");
-  const exported = new Set(Array.from(text.matchAll(EXPORTED), ([, name]) => name));
+  const exported = exportsOf(text);
   const add = (path: string, name: string): void => {
     if (!exported.has(name) || path.includes(".__native")) return;
     const members = packages.get(path) ?? new Map<string, string>();
@@ -41,7 +46,9 @@ const topLevel = [
   ["zovir.model", "kernel/register.ts", "declareInterface register"],
   ["zovir.model", "kernel/typeTests.ts", "as is strict"],
   ["zovir.model", "language/Base64.ts", "Base64"],
+  ["zovir.model", "language/rare/RegExp.ts", "RegExp"],
   ["zovir.model", "language/vector/Vector.ts", "Vector$any"],
+  ["zovir.model", TYPED_VECTORS, [...exportsOf(read(`playerglobal/${TYPED_VECTORS}`))].join(" ")],
   ["zovir.model", "media/mastering.ts", "mastering"],
   ["zovir.assets", "startup/embed.ts", "embed"],
   ["zovir.errors", "kernel/errors/Error.ts", "Error"],

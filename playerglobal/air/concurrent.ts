@@ -48,8 +48,10 @@ export class Condition extends AS3Object {
   }
 }
 
-// No bytes rather than weak ones.
-registerFunctions("zovir.crypto", { generateRandomBytes: () => null });
+/** No bytes rather than weak ones. */
+export const generateRandomBytes = (_count: number): null => null;
+
+registerFunctions("zovir.crypto", { generateRandomBytes });
 
 export class EmbeddedMovieClip extends AS3Object {
   static {

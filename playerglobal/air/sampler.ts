@@ -126,7 +126,11 @@ export class Telemetry extends AS3Object {
 }
 
 /** An estimate in bytes: of numbers, texts and switches, wherever they stand below the value. */
-export function getSize(value: unknown, seen = new Set<unknown>()): number {
+export function getSize(value: unknown): number {
+  return sizeOf(value, new Set());
+}
+
+function sizeOf(value: unknown, seen: Set<unknown>): number {
   if (value === null || value === undefined || typeof value === "function") return 0;
   if (typeof value === "number") return 8;
   if (typeof value === "string") return 2 * value.length;
@@ -139,13 +143,23 @@ export function getSize(value: unknown, seen = new Set<unknown>()): number {
   const members = value as Record<string, unknown>;
   let size = 0;
   for (const key of In(value) as string[]) {
-    if (Object.hasOwn(members, key)) size += getSize(members[key], seen);
+    if (Object.hasOwn(members, key)) size += sizeOf(members[key], seen);
   }
   return size;
 }
 
-const nothing = (): void => {};
-const none = (): null => null;
+export const clearSamples = (): void => {};
+export const startSampling = (): void => {};
+export const stopSampling = (): void => {};
+export const pauseSampling = (): void => {};
+export const sampleInternalAllocs = (_isOn: boolean): void => {};
+export const getSamples = (): null => null;
+export const getSampleCount = (): number => 0;
+export const getLexicalScopes = (_method: unknown): null => null;
+export const getSavedThis = (_method: unknown): null => null;
+export const getMasterString = (_text: string): null => null;
+export const getMemberNames = (_object: unknown, _isInstance = false): null => null;
+
 /** They look at the name, and then at nothing. */
 const ofMember =
   <T>(result: T) =>
@@ -153,25 +167,36 @@ const ofMember =
     strict(name, QName);
     return result;
   };
+export const getInvocationCount = ofMember(0);
+export const getGetterInvocationCount = ofMember(0);
+export const getSetterInvocationCount = ofMember(0);
+export const isGetterSetter = ofMember(false);
+
+export function setSamplerCallback(_callback: (() => void) | null): never {
+  return fail("setSamplerCallback");
+}
 
 registerFunctions("zovir.sampler", {
-  clearSamples: nothing,
-  startSampling: nothing,
-  stopSampling: nothing,
-  pauseSampling: nothing,
-  sampleInternalAllocs: nothing,
-  getSamples: none,
-  getSampleCount: () => 0,
-  getLexicalScopes: none,
-  getSavedThis: none,
-  getMasterString: none,
-  getMemberNames: none,
-  getInvocationCount: ofMember(0),
-  getGetterInvocationCount: ofMember(0),
-  getSetterInvocationCount: ofMember(0),
-  isGetterSetter: ofMember(false),
-  getSize: (value: unknown) => getSize(value),
-  setSamplerCallback: () => fail("setSamplerCallback"),
+  clearSamples,
+  startSampling,
+  stopSampling,
+  pauseSampling,
+  sampleInternalAllocs,
+  getSamples,
+  getSampleCount,
+  getLexicalScopes,
+  getSavedThis,
+  getMasterString,
+  getMemberNames,
+  getInvocationCount,
+  getGetterInvocationCount,
+  getSetterInvocationCount,
+  isGetterSetter,
+  getSize,
+  setSamplerCallback,
 });
 
-registerFunctions("zovir.profiler", { profile: nothing, showRedrawRegions: nothing });
+export const profile = (_isOn: boolean): void => {};
+export const showRedrawRegions = (_isOn: boolean, _color = 0xff0000): void => {};
+
+registerFunctions("zovir.profiler", { profile, showRedrawRegions });

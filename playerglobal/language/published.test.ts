@@ -1,5 +1,7 @@
 /** What programs rely on by the published rules of the language, theme by theme. */
 import { afterEach, describe, expect, test } from "vitest";
+import { GraphicsPath } from "zovir/display";
+import { Vector$any, Vector$int, Vector$Number } from "zovir/model";
 import { In, of } from "../kernel/iteration";
 import { Dictionary } from "./Dictionary";
 import { RegExp } from "./rare/RegExp";
@@ -71,6 +73,17 @@ describe("XML", () => {
     expect([price.namespace("s")?.uri, price.inScopeNamespaces().length]).toEqual(["urn:s", 2]);
     expect(xml.child(new QName(new Namespace("urn:s"), "Body")).length()).toBe(1);
   });
+});
+
+test("vectors of other elements are refused, by the compiler too", () => {
+  const moves = Vector$int.create(1, 2);
+  const places = Vector$Number.create(0, 0, 5, 5);
+  expect(new GraphicsPath(moves, places).data).toBe(places);
+  const refused = expect.objectContaining({ errorID: 1034 });
+  // @ts-expect-error: untyped
+  expect(() => new GraphicsPath(new Vector$any<number>(), places)).toThrow(refused);
+  // @ts-expect-error: the wrong way round
+  expect(() => new GraphicsPath(places, moves)).toThrow(refused);
 });
 
 describe("older XML documents", () => {

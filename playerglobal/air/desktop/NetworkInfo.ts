@@ -30,7 +30,7 @@ export class NetworkInfo extends EventDispatcher {
   }
 
   /** One that stands for all: a page only knows whether there is a way out. */
-  findInterfaces(): InstanceType<typeof Vector$zovir_DOT_net_DOT_NetworkInterface> {
+  findInterfaces(): Vector$zovir_DOT_net_DOT_NetworkInterface {
     const outside = Object.assign(new NetworkInterface(), { active: navigator.onLine });
     return Vector$zovir_DOT_net_DOT_NetworkInterface.from([outside]);
   }

@@ -18,7 +18,7 @@ export const PermissionStatus = constants("zovir.permissions::PermissionStatus",
 });
 
 export class RemoteNotifier extends EventDispatcher {
-  static readonly supportedNotificationStyles?: InstanceType<typeof Vector$String>;
+  static readonly supportedNotificationStyles?: Vector$String;
 
   static {
     register(RemoteNotifier, "zovir.notifications::RemoteNotifier");
@@ -38,8 +38,8 @@ export class RemoteNotifierSubscribeOptions extends AS3Object {
     register(RemoteNotifierSubscribeOptions, "zovir.notifications::RemoteNotifierSubscribeOptions");
   }
 
-  get notificationStyles(): InstanceType<typeof Vector$String> | undefined {
+  get notificationStyles(): Vector$String | undefined {
     return undefined;
   }
-  set notificationStyles(_value: InstanceType<typeof Vector$String> | null) {}
+  set notificationStyles(_value: Vector$String | null) {}
 }

@@ -61,7 +61,7 @@ function requireFolder(file: File | null): File | null {
 export class NativeProcessStartupInfo extends AS3Object {
   private _executable: File | null = null;
   private _workingDirectory: File | null = null;
-  private _arguments: InstanceType<typeof Vector$String> | null = new Vector$String();
+  private _arguments: Vector$String | null = new Vector$String();
 
   static {
     register(NativeProcessStartupInfo, "zovir.desktop::NativeProcessStartupInfo");
@@ -81,10 +81,10 @@ export class NativeProcessStartupInfo extends AS3Object {
     this._workingDirectory = requireFolder(value);
   }
 
-  get arguments(): InstanceType<typeof Vector$String> | null {
+  get arguments(): Vector$String | null {
     return this._arguments;
   }
-  set arguments(value: InstanceType<typeof Vector$String> | null) {
+  set arguments(value: Vector$String | null) {
     this._arguments = strict(value, Vector$String);
   }
 }

@@ -18,6 +18,7 @@ export const StorageVolume = record("zovir.filesystem::StorageVolume", AS3Object
   fileSystemType: text,
   drive: text,
 });
+export type StorageVolume = InstanceType<typeof StorageVolume>;
 
 /**
  * [Event(name="storageVolumeMount", type="zovir.events.StorageVolumeChangeEvent")]

@@ -11,16 +11,24 @@ export interface ElementType<T> {
   default?: T;
 }
 
-export interface TypedVectorClass<T> {
-  readonly prototype: Vector$any<T>;
-  new (length?: number, fixed?: boolean): Vector$any<T>;
-  create(...values: readonly unknown[]): Vector$any<T>;
+declare const element: unique symbol;
+
+/** Vectors of different classes are no substitutes for each other, even with the same elements. */
+export type TypedVector<Name extends string, T> = Vector$any<T> & { readonly [element]: Name };
+
+export interface TypedVectorClass<Name extends string, T> {
+  readonly prototype: TypedVector<Name, T>;
+  new (length?: number, fixed?: boolean): TypedVector<Name, T>;
+  create(...values: readonly unknown[]): TypedVector<Name, T>;
   /** Turns the given array itself into a vector of this class. */
-  from(array: unknown): Vector$any<T>;
+  from(array: unknown): TypedVector<Name, T>;
 }
 
 /** The vector class of an element type; its name spells "a.b::C" as "a_DOT_b_DOT_C". */
-export function vectorOf<T>(element: string, type: ElementType<T>): TypedVectorClass<T> {
+export function vectorOf<Name extends string, T>(
+  element: Name,
+  type: ElementType<T>,
+): TypedVectorClass<Name, T> {
   class Typed extends Vector$any<T> {
     override __convert(value: unknown, owner: object): T {
       return type.convert(value, owner);
@@ -34,7 +42,7 @@ export function vectorOf<T>(element: string, type: ElementType<T>): TypedVectorC
   }
   const name = element.replace("::", ".").replaceAll(".", "_DOT_");
   register(Typed, `__AS3__.vec::Vector$${name}`, { plain: true });
-  return Typed;
+  return Typed as unknown as TypedVectorClass<Name, T>;
 }
 
 function getOrDefault<T>(this: Vector$any<T>, index: number): T {

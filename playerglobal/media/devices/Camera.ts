@@ -68,7 +68,7 @@ export class Camera extends EventDispatcher {
     strict(destination, ByteArray);
   }
 
-  copyToVector(area: Rectangle | null, destination: InstanceType<typeof Vector$uint> | null): void {
+  copyToVector(area: Rectangle | null, destination: Vector$uint | null): void {
     strict(area, Rectangle);
     strict(destination, Vector$uint);
   }

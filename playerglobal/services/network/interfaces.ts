@@ -8,6 +8,7 @@ import {
   Vector$zovir_DOT_net_DOT_InterfaceAddress,
   Vector$zovir_DOT_net_DOT_NetworkInterface,
 } from "../../language/vector/typedVectors";
+import type { Vector$any } from "../../language/vector/Vector";
 
 const text = initially("", textOrNull);
 
@@ -28,7 +29,8 @@ export const NetworkInterface = writableRecord("zovir.net::NetworkInterface", AS
   mtu: initially(-1, int),
   hardwareAddress: text,
   parent: (outer: unknown): object | null => strict(outer, NetworkInterface),
-  subInterfaces: (list: unknown) => strict(list, Vector$zovir_DOT_net_DOT_NetworkInterface),
+  subInterfaces: (list: unknown): Vector$any<object | null> | null =>
+    strict(list, Vector$zovir_DOT_net_DOT_NetworkInterface),
   active: Boolean,
 });
 export type NetworkInterface = InstanceType<typeof NetworkInterface>;

@@ -1,1 +1,1 @@
-export { Telemetry } from "../../air/sampler";
+export { profile, showRedrawRegions, Telemetry } from "../../air/sampler";

@@ -1,0 +1,1 @@
+export { generateRandomBytes } from "../../air/concurrent";
