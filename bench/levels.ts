@@ -2,6 +2,8 @@
  * What each level costs: `npx tsx bench/levels.ts`. Script time of a movie frame (aims: 4 ms in the
  * middle, 10 ms for 95 of 100), then what is left of it in memory once the menu is back.
  */
+import order1 from "../assets/levels/part1/order.json";
+import order2 from "../assets/levels/part2/order.json";
 import { buildGame, GamePage } from "../game/testing/GamePage";
 import { measureTextures, watchTextures } from "./watchTextures";
 
@@ -50,14 +52,12 @@ async function heap(game: GamePage): Promise<number> {
 }
 
 const site = watchTextures(await buildGame(), 1);
-for (const { part, levels } of [
-  { part: 1, levels: 20 },
-  { part: 2, levels: 24 },
-]) {
+for (const [i, order] of [order1, order2].entries()) {
+  const part = i + 1;
   const game = await GamePage.open(site, undefined, `?part=${part}`);
   await game.drive();
   console.log(`part ${part}: level, ms a frame (median, 95th percentile), MB of heap, of textures`);
-  for (let level = 1; level <= levels; level++) {
+  for (let level = 1; level <= Object.keys(order).length; level++) {
     await game.openLevel(level);
     await game.run(24, true);
     const times: number[] = [];

@@ -13,7 +13,7 @@ const STYLE = `
 
 /** What the panel shows. */
 export interface Shown {
-  /** An element's name, or "level". */
+  /** An element's name, or "level" and the name of its file. */
   readonly kind: string;
   /** Its properties, and those that it has besides. */
   readonly properties: string;

@@ -132,10 +132,10 @@ export class LevelEditor extends Base {
   }
 
   private _show(): void {
-    const { _node: node, _level: level } = this;
+    const { _node: node, _level: level, _game: game } = this;
     this._mark(this._elements[this._selected] ?? null);
-    this._panel.showProps(this._game.numberLevel, {
-      kind: node ? String(node.localName()) : "level",
+    this._panel.showProps(game.numberLevel, {
+      kind: node ? String(node.localName()) : `level ${game.part.names[game.numberLevel - 1]}`,
       properties: node ? propertiesOf(node) : propertiesOf(level, HIDDEN),
       known: this._elements[this._selected]?.objInfoParams ?? [],
       node: level.toXMLString(),

@@ -205,9 +205,9 @@ export class Game extends BaseGame {
 
   /** It has a saved game of its own, but who plays in silence does so there too. */
   private _goToPart(part: string): void {
-    const { so } = new Saver(`3Wumbas_${part}`, "game");
-    Object.assign(so.data, { music: this.is_music, sound: this.is_sound });
-    so.flush();
+    const saver = new Saver(`3Wumbas_${part}`, "game");
+    saver.setData("music", this.is_music);
+    saver.setData("sound", this.is_sound);
     navigateToURL(new URLRequest(`?part=${part}`), "_self");
   }
 

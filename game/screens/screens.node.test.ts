@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
+import { LevelPlayer, type Step } from "../testing/LevelPlayer";
+import { route } from "../testing/routes/thank-you-bird.json";
 
 interface Classes {
   definition(name: "VurArev::WorkZone"): { iAm: { onCompleteLevel(): void } };
@@ -125,6 +127,27 @@ test("a level is won once and for good, whatever happens before the next one beg
   });
   await game.run(240);
   expect(await game.levelShown()).toBe(3);
+});
+
+test("a level that comes in between moves those after it, and saved games know them still", async () => {
+  const game = await open("");
+  await game.openLevel(19);
+  const script = site.script.replace('"tall-order": 5,', '"bath-time": 4.5, "tall-order": 5,');
+  expect(script).not.toBe(site.script);
+  await game.page.route("**/Wumbas.js", (route) => route.fulfill({ body: script }));
+  await game.page.reload();
+  await begin(game);
+  expect(await state(game)).toBe("[class ScreenMenu] 20");
+  const player = new LevelPlayer(game);
+  await game.openLevel(20);
+  expect(await player.playOn(20, route as unknown as Step[])).toBe("");
+  // The last comic.
+  expect(await player.playOn(21, [])).toBe("");
+  expect(await state(game)).toBe("[class ScreenMenu] 1");
+  await game.openLevel(5);
+  await game.page.reload();
+  await begin(game);
+  expect(await state(game)).toBe("[class ScreenMenu] 5");
 });
 
 test("the way to the second part draws attention to itself once the first is over", async () => {
