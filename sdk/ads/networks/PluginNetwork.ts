@@ -31,7 +31,7 @@ export class PluginNetwork implements Network {
   readonly carriesRefusal: boolean;
   readonly hasRecords = false;
   readonly closeAfter = { loading: -1, showing: -1 };
-  /** What the plug-in has ready, as it told when it started. */
+  /** What the plug-in has ready, by names of its own. */
   readonly ready: { rewarded?: string; interstitial?: string } = {};
   private run: AdRun | undefined;
   private loaded = () => {};
@@ -48,10 +48,12 @@ export class PluginNetwork implements Network {
     if (!inPhoneShell()) throw new Error("Plug-ins need an app");
     await deviceReady;
     if (!this.plugin) throw new Error(`The app has no ${this.row.plugin}`);
+    // What an event says of the ads that are ready is known before the ad that runs hears of it.
+    const starting = this.row.start(this.plugin, this);
     for (const [name, status] of Object.entries(this.row.events)) {
       this.row.eventTarget.addEventListener(name, () => this.hear(status));
     }
-    await this.row.start(this.plugin, this);
+    await starting;
   }
 
   load(run: AdRun, loaded: () => void): void {
@@ -75,6 +77,11 @@ export class PluginNetwork implements Network {
   /** The setting may be a text, and "0" or "false" then: test ads earn nothing. */
   get isTesting(): boolean {
     return /^(1|true)$/.test(this.setting("testAd"));
+  }
+
+  /** Otherwise the game has gone on. */
+  get isAwaited(): boolean {
+    return this.run?.over === false;
   }
 
   readonly hear = (status: Answer): void => {

@@ -43,6 +43,10 @@ interface UnityAds {
   ShowVideoAd(id: string, answer: UnityAnswer): void;
 }
 
+const ADMOB_PARTS = { interstitial: "interstitial", rewarded: "rewardvideo" } as const;
+
+const kindOf = ({ rewarded }: PluginAd) => (rewarded ? "rewarded" : "interstitial");
+
 const admob: PluginRow<AdMob> = {
   plugin: "admob",
   eventTarget: document,
@@ -55,24 +59,37 @@ const admob: PluginRow<AdMob> = {
     "admob.rewardvideo.events.LOAD_FAIL": "AD_ERROR",
     "admob.rewardvideo.events.CLOSE": "AD_COMPLETED",
   },
-  start: (plugin) => admob.setPersonalizedAds?.(plugin, currentConsent().npa === "0"),
+  start(plugin, { ready }) {
+    admob.setPersonalizedAds?.(plugin, currentConsent().npa === "0");
+    // An ad may come when nobody waits for it any longer. The next player gets it: another one is
+    // not loaded before.
+    for (const [kind, part] of Object.entries(ADMOB_PARTS)) {
+      const follow = (name: string, unit?: string) =>
+        document.addEventListener(`admob.${part}.events.${name}`, () => {
+          ready[kind as keyof typeof ADMOB_PARTS] = unit;
+        });
+      follow("LOAD", part);
+      follow("LOAD_FAIL");
+    }
+  },
   setPersonalizedAds: (plugin, on) => plugin.setOptions({ adExtras: { npa: on ? "0" : "1" } }),
   load(plugin, ad, network) {
+    if (network.ready[kindOf(ad)]) return "AD_LOADED";
     const unit = param(ad.params, "plname");
     const id = unit && `${network.setting("appId")}/${unit}`;
-    const part = partOf(plugin, ad);
+    const part = plugin[ADMOB_PARTS[kindOf(ad)]];
     part.config({ ...(id && { id }), autoShow: false, isTesting: network.isTesting });
     part.prepare();
     return undefined;
   },
-  show(plugin, ad) {
-    partOf(plugin, ad).show();
+  show(plugin, ad, { ready }) {
+    const kind = kindOf(ad);
+    if (!ready[kind]) return "NO_AD";
+    ready[kind] = undefined;
+    plugin[ADMOB_PARTS[kind]].show();
     return "AD_STARTED";
   },
 };
-
-const partOf = (plugin: AdMob, { rewarded }: PluginAd) =>
-  rewarded ? plugin.rewardvideo : plugin.interstitial;
 
 const supersonic: PluginRow<IronSource> = {
   plugin: "IronSourceAds",
@@ -105,7 +122,10 @@ const supersonic: PluginRow<IronSource> = {
   show(plugin, { rewarded }, network) {
     const onFailure = () => network.hear("AD_ERROR");
     const answers = (show: () => void) => ({
-      onSuccess: (has: boolean) => (has ? show() : onFailure()),
+      onSuccess(has: boolean) {
+        if (!has) onFailure();
+        else if (network.isAwaited) show();
+      },
       onFailure,
     });
     if (rewarded) plugin.hasRewardedVideo(answers(() => plugin.showRewardedVideo()));
@@ -164,11 +184,9 @@ const unityads: PluginRow<UnityAds> = {
       network.ready.interstitial = last(INTERSTITIAL) ?? network.ready.interstitial;
     });
   },
-  load: (_, { rewarded }, { ready }) =>
-    ready[rewarded ? "rewarded" : "interstitial"] ? "AD_LOADED" : "NO_AD",
-  show(plugin, { rewarded }, network) {
-    const { ready } = network;
-    plugin.ShowVideoAd(ready[rewarded ? "rewarded" : "interstitial"]!, (error, text = "") => {
+  load: (_, ad, { ready }) => (ready[kindOf(ad)] ? "AD_LOADED" : "NO_AD"),
+  show(plugin, ad, network) {
+    plugin.ShowVideoAd(network.ready[kindOf(ad)]!, (error, text = "") => {
       if (error) network.hear("AD_ERROR");
       else if (text.includes("SHOWING")) network.hear("AD_STARTED");
       else if (text.includes("COMPLETED")) network.hear("AD_COMPLETED");

@@ -12,7 +12,9 @@ const plugins = {
     setOptions: (options: unknown) => asked.push(options),
     interstitial: {
       config: (options: unknown) => asked.push(options),
-      prepare: () => tell(document, "admob.interstitial.events.LOAD"),
+      prepare() {
+        tell(document, "admob.interstitial.events.LOAD");
+      },
       show: () => tell(document, "admob.interstitial.events.CLOSE"),
     },
   },
@@ -70,6 +72,19 @@ test.each([
   await vi.waitUntil(() => ad.run.over);
   expect(ad.told).toEqual(["AD_LOADED", "AD_VISIBLE", "AD_STARTED", end]);
   expect(asked).toEqual(first);
+});
+
+test("an ad that came too late is the next one to be shown", async () => {
+  const { interstitial } = plugins.admob;
+  const prepare = vi.spyOn(interstitial, "prepare").mockImplementation(() => {});
+  const ad = startAd({ name: "admob" });
+  await vi.waitUntil(() => prepare.mock.calls.length > 0);
+  ad.run.end("NO_AD");
+  document.dispatchEvent(new Event("admob.interstitial.events.LOAD"));
+  const next = ad.showAgain();
+  await vi.waitUntil(() => next.over);
+  expect(next.outcome).toBe("AD_COMPLETED");
+  expect(prepare).toHaveBeenCalledOnce();
 });
 
 test("a placement without a zone leaves its network out", async () => {
