@@ -18,6 +18,8 @@ export type EndStatus = Extract<
   "INIT_FAILED" | "NO_AD" | "AD_ERROR" | "AD_CLOSED" | "AD_COMPLETED"
 >;
 
+const LOOK_AGAIN = 100;
+
 export const SHOWN = "ad shown succesfully";
 export const CLOSED = "User closed ad";
 
@@ -54,6 +56,17 @@ export class AdRun {
     const stop = () => clearTimeout(timer);
     this.atEnd(stop);
     return stop;
+  }
+
+  /** Runs once something has become true, unless the ad has ended. */
+  when(isTrue: () => boolean, action: () => void): void {
+    const look = this.heard(() => {
+      if (!isTrue()) return;
+      clearInterval(timer);
+      action();
+    });
+    const timer = setInterval(look, LOOK_AGAIN);
+    this.atEnd(() => clearInterval(timer));
   }
 
   /** Wraps what a network calls back. One that fails ends the ad, not the game. */

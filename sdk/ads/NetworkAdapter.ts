@@ -24,10 +24,20 @@ export interface Network {
 /** Leads a network through a show: ready, loaded, shown. */
 export class NetworkAdapter implements AdAdapter {
   private usable: boolean | undefined;
-  private readonly started: Promise<void>;
+  private started: Promise<void> | undefined;
 
   constructor(private readonly network: Network) {
-    this.started = within(limits.adSilence, "An ad network", () => network.start()).then(
+    if (this.isAllowed) this.start();
+  }
+
+  /** Whoever has refused has refused the network's script, too. */
+  private get isAllowed(): boolean {
+    return this.network.carriesRefusal || !currentConsent().isRefused;
+  }
+
+  private start(): Promise<void> {
+    const starting = within(limits.adSilence, "An ad network", () => this.network.start());
+    this.started = starting.then(
       () => {
         this.usable = true;
       },
@@ -35,22 +45,20 @@ export class NetworkAdapter implements AdAdapter {
         this.usable = false;
       },
     );
+    return this.started;
   }
 
   show(run: AdRun): void {
-    if (this.usable === undefined) this.started.then(run.heard(() => this.show(run)));
-    else if (!this.usable) run.end("INIT_FAILED");
-    else if (!this.serves(run)) run.end("NO_AD");
-    else this.load(run);
+    const { type } = run.channel;
+    const serves = type === "interstitial" || type === "rewarded";
+    if (!serves || !this.isAllowed) run.end("NO_AD");
+    else if (this.usable) this.load(run);
+    else if (this.usable === false) run.end("INIT_FAILED");
+    else (this.started ?? this.start()).then(run.heard(() => this.show(run)));
   }
 
   setPersonalizedAds(on: boolean): void {
     this.network.setPersonalizedAds?.(on);
-  }
-
-  private serves({ channel }: AdRun): boolean {
-    if (channel.type !== "interstitial" && channel.type !== "rewarded") return false;
-    return this.network.carriesRefusal || !currentConsent().isRefused;
   }
 
   private load(run: AdRun): void {

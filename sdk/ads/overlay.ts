@@ -37,8 +37,9 @@ class Overlay {
   }
 
   show(): void {
-    const root = this.root ?? this.build();
-    rootLayer.addChild(root);
+    const root = this.place();
+    // Whatever moves in the page loads its frames anew.
+    if (rootLayer.getChildIndex(root) < rootLayer.numChildren - 1) rootLayer.addChild(root);
     root.style.display = "block";
     this.endSearch();
     this.isSearching = true;
@@ -72,11 +73,12 @@ class Overlay {
     return !isSafari && (navigator.userActivation?.hasBeenActive ?? false);
   }
 
-  /** An element for one ad, over all that lies there. */
+  /** An element for one ad, over all that lies there. It is in the page, for scripts look for it. */
   addPlace<T extends HTMLElement = HTMLDivElement>(
     element: T = document.createElement("div") as unknown as T,
   ): T {
     Object.assign(element.style, WHOLE, { border: "none" });
+    this.place();
     this.layer.append(element);
     return element;
   }
@@ -122,10 +124,19 @@ class Overlay {
     this.closeButton = button;
   }
 
+  private place(): HTMLElement {
+    this.root ??= this.build();
+    if (!rootLayer.contains(this.root)) rootLayer.addChild(this.root);
+    return this.root;
+  }
+
   private build(): HTMLElement {
     const root = document.createElement("div");
-    Object.assign(root.style, WHOLE, { overflow: "hidden", pointerEvents: "auto" });
+    const style = { overflow: "hidden", pointerEvents: "auto", display: "none" };
+    Object.assign(root.style, WHOLE, style);
     for (const part of [this.backdrop, this.video, this.layer]) Object.assign(part.style, WHOLE);
+    // No ad lies above the button that closes it.
+    this.layer.style.isolation = "isolate";
     Object.assign(this.loader.style, {
       position: "absolute",
       left: "40%",
@@ -138,7 +149,6 @@ class Overlay {
       part.addEventListener("selectstart", (event) => event.preventDefault());
     }
     root.append(this.backdrop, this.loader, this.video, this.layer);
-    this.root = root;
     return root;
   }
 

@@ -36,6 +36,7 @@ export function startAd({ name, settings, placement = "preroll", type, params }:
     return run;
   };
   return {
+    services,
     run: show(),
     showAgain: show,
     told,

@@ -34,7 +34,11 @@ export class StandInPlayer {
     const player = {
       AdDisplayContainer: class {
         constructor(place: HTMLElement) {
-          place.append(document.createElement("iframe"));
+          const frame = document.createElement("iframe");
+          // Networks want to lie above all else.
+          const style = { position: "absolute", width: "100%", height: "100%", zIndex: "999" };
+          Object.assign(frame.style, style);
+          place.append(frame);
         }
         initialize() {}
       },

@@ -4,10 +4,12 @@ import { domainOf, hostOf, pageHost } from "../../core/page";
 import { hasConsent } from "../../core/requests/consent";
 import { requestBytes } from "../../core/requests/request";
 import { uuid } from "../../core/saves/uuid";
+import { limits } from "../../core/settings";
 import { type AdRun, CLOSED, SHOWN } from "../AdRun";
 import { currentConsent } from "../consent";
 import { overlay } from "../overlay";
 import { isMobile } from "../services";
+import { hasPicture } from "./hasPicture";
 import { kindOf, loadScript, type ScriptNetwork, type ScriptRow } from "./ScriptNetwork";
 import {
   type FacebookAd,
@@ -31,10 +33,10 @@ const found: {
   firstOfFacebook?: Promise<FacebookAd | undefined>;
 } = {};
 
-/** Whoever has not agreed is another one on each page. */
+/** Whoever has not agreed to be told apart, here and for ads, is another one on each page. */
 const stranger = uuid();
 const playerOf = ({ services }: ScriptNetwork) =>
-  hasConsent() ? services.storage.getUid() : stranger;
+  hasConsent() && currentConsent().npa === "0" ? services.storage.getUid() : stranger;
 
 const onResize = (run: AdRun, action: () => void) => {
   const resize = run.heard(action);
@@ -182,19 +184,28 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
     },
     show(run, network) {
       const before = new Set(document.body.children);
+      const isAd = (element: Element) =>
+        element.localName === "div" && !before.has(element) && !element.contains(overlay.layer);
+      const moveAd = (place: ParentNode) =>
+        place.append(...[...document.body.children].filter(isAd));
       found.yandex?.adv.showFullscreenAdv({
         callbacks: {
-          onOpen: run.heard(() => {
+          onOpen: () => {
+            // The game has gone on without it.
+            if (run.over) return moveAd(document.createDocumentFragment());
             run.tell("AD_STARTED", "AD_VISIBLE");
-            if (isMobile()) return;
-            // The portal's ad would lie below the overlay.
-            const place = network.addPlace(run);
-            const added = [...document.body.children].filter(
-              (element) => element.localName === "div" && !before.has(element),
-            );
-            place.append(...added);
-            run.atEnd(() => document.body.append(...added));
-          }),
+            // The button that closes an ad must lie above it.
+            const takeIn = () => {
+              const place = network.addPlace(run);
+              moveAd(place);
+              run.atEnd(() => {
+                // What the portal has left there is for its next ad, unless the ad never ended.
+                if (run.outcome !== "AD_CLOSED") document.body.append(...place.children);
+              });
+            };
+            if (isMobile()) run.after(limits.adCloseButton, takeIn);
+            else takeIn();
+          },
           onClose: (shown: boolean) =>
             shown ? run.end("AD_COMPLETED", SHOWN) : run.end("AD_ERROR", "Unknown error"),
           onError: (reason: unknown) => run.end("AD_ERROR", reason),
@@ -294,7 +305,10 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
         finalCallback: () =>
           run.end("AD_COMPLETED", "Unknown(arkadium doesn't return error or success)"),
       });
-      run.tell("AD_VISIBLE");
+      run.when(
+        () => hasPicture(place),
+        () => run.tell("AD_VISIBLE"),
+      );
     },
   },
 
@@ -321,7 +335,10 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
           }
         },
       });
-      run.tell("AD_STARTED");
+      run.when(
+        () => hasPicture(place),
+        () => run.tell("AD_STARTED"),
+      );
     },
   },
 
@@ -388,7 +405,9 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
         scriptid: `cpmstarfr${Math.round(Math.random() * 999_999)}`,
       });
       // It looks for this element as soon as it starts.
-      overlay.addPlace().id = "cpmstarDiv";
+      const place = overlay.addPlace();
+      place.id = "cpmstarDiv";
+      place.style.display = "none";
       await loadScript(`${address}?poolid=${poolid}`);
       for (let time = 0; !page.cpmstar_instreamAd; time += 100) {
         if (time >= READY_TIME) throw new Error("The network does not start");
@@ -402,7 +421,15 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
       );
       cpmstar.ready = stopWaiting;
       cpmstar.shown = false;
-      run.atEnd(() => document.getElementById("cpmstart_closeLink_")?.click());
+      const place = document.getElementById("cpmstarDiv");
+      if (place) place.style.display = "block";
+      run.atEnd(() => {
+        if (place) place.style.display = "none";
+        document.getElementById("cpmstart_closeLink_")?.click();
+        // The network keeps its player, and a film that nobody sees plays on.
+        const films = "#cpmstarDiv video, video#__cpmstar_ad_0_html5_api";
+        for (const film of document.querySelectorAll<HTMLVideoElement>(films)) film.pause();
+      });
       page.cpmstar_instreamAd?.initAd();
     },
   },
@@ -432,11 +459,10 @@ function listenToCpmstar(network: ScriptNetwork): void {
       ad.showAd();
       run.tell("AD_VISIBLE");
       // Its player has a close button of its own.
-      const look = () => {
-        if (document.getElementById("__cpmstar_ad_0_html5_api")) overlay.removeCloseButton();
-        else run.after(100, look);
-      };
-      look();
+      run.when(
+        () => document.getElementById("__cpmstar_ad_0_html5_api") !== null,
+        () => overlay.removeCloseButton(),
+      );
     }),
   );
   source.addEventListener(

@@ -5,6 +5,7 @@ import { rootLayer } from "../../core/screen/rootLayer";
 import { settings } from "../../core/settings";
 import { startAd } from "../../testing/runAd";
 import { StandInPlayer } from "../../testing/standInPlayer";
+import type { AdRun } from "../AdRun";
 import { overlay } from "../overlay";
 import { SCRIPT_ROWS } from "./scriptRows";
 
@@ -73,7 +74,7 @@ const aniview = (...events: [string, unknown?][]) => ({
   },
 });
 
-const arkadium = (render: (options: { finalCallback: Handler }) => void) => ({
+const arkadium = (render: (options: { element: string; finalCallback: Handler }) => void) => ({
   __ark_ads__: {
     AdVideo: class {
       render = render;
@@ -114,6 +115,8 @@ const streamrail = (hasAds: boolean, ...events: [string, unknown?][]) => ({
 /** Their ads are no business of the statistics. */
 const QUIET = ["fbinstant", "iwin", "applixir"];
 
+const address = location.href;
+
 const shown = "complete_ad: ad shown succesfully";
 
 beforeAll(() => {
@@ -124,7 +127,42 @@ beforeAll(() => {
   settings.ads.networks = Object.fromEntries(names);
 });
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  history.replaceState(null, "", address);
+});
+
+test("no network hears of a player who has refused", async () => {
+  const { FBInstant } = Object.assign(window, facebook("resolve"));
+  const search = vi.spyOn(FBInstant, "getInterstitialAdAsync");
+  const scripts = vi.spyOn(document.head, "append").mockImplementation(() => {});
+  history.replaceState(null, "", "?gdpr=1");
+  for (const name of Object.keys(SCRIPT_ROWS)) {
+    expect(startAd({ name, settings: { placementId: "id" } }).told).toEqual(["NO_AD"]);
+  }
+  await Promise.resolve();
+  bus.emit(SdkEvent.SDK_GAME_STARTED);
+  expect(search).not.toHaveBeenCalled();
+  expect(scripts).not.toHaveBeenCalled();
+});
+
+test("a network's player has its place in the page at once, and is silent after its ad", async () => {
+  const found: unknown[] = [];
+  vi.spyOn(document.head, "append").mockImplementation((script) => {
+    found.push(document.getElementById("cpmstarDiv"));
+    Object.assign(window, cpmstar(["ready", { showAd() {} }]));
+    (script as HTMLScriptElement).onload?.call(window as never, new Event("load"));
+  });
+  const ad = startAd({ name: "cpmstar" });
+  await vi.waitUntil(() => ad.told.includes("AD_VISIBLE"));
+  expect(found).toEqual([expect.any(HTMLElement)]);
+  const film = document.createElement("video");
+  document.getElementById("cpmstarDiv")!.append(film);
+  const pause = vi.spyOn(film, "pause");
+  ad.run.end("AD_CLOSED");
+  expect(pause).toHaveBeenCalled();
+  film.remove();
+});
 
 test.each<[string, object, string, string[]]>([
   ["mintegral", mintegral(["ready"], ["complete"]), "AD_VISIBLE AD_COMPLETED", [shown]],
@@ -169,7 +207,10 @@ test.each<[string, object, string, string[]]>([
   ["aniview", aniview(["AdError"]), "AD_ERROR", ["complete_ad: unknown"]],
   [
     "arkadium",
-    arkadium(({ finalCallback }) => setTimeout(finalCallback, 10)),
+    arkadium(({ element, finalCallback }) => {
+      document.getElementById(element)!.append(document.createElement("canvas"));
+      setTimeout(finalCallback, 1000);
+    }),
     "AD_VISIBLE AD_COMPLETED",
     ["complete_ad: Unknown(arkadium doesn't return error or success)"],
   ],
@@ -181,8 +222,8 @@ test.each<[string, object, string, string[]]>([
     "AD_ERROR",
     ["complete_ad: no place"],
   ],
-  ["applixir", applixir("ad-watched"), "AD_STARTED AD_COMPLETED", []],
-  ["applixir", applixir("ads-unavailable"), "AD_STARTED NO_AD", []],
+  ["applixir", applixir("ad-watched"), "AD_COMPLETED", []],
+  ["applixir", applixir("ads-unavailable"), "NO_AD", []],
   ["lifestreet_html5", lifestreet("_onload", "_onhide"), "AD_VISIBLE AD_COMPLETED", [shown]],
   ["lifestreet_html5", lifestreet("_onnobid"), "NO_AD", ["complete_ad: ad isn't available"]],
   [
@@ -225,6 +266,58 @@ test("an ad that the player closes is skipped, and then silent", async () => {
   expect(done).toEqual(["skipped", "silent"]);
 });
 
+test.each<
+  [string, boolean, (film: Element, callbacks: Record<string, Handler>, run: AdRun) => void]
+>([
+  [
+    "that the portal has taken away does not come back",
+    false,
+    (film, { onOpen, onClose }) => {
+      document.body.append(film);
+      onOpen();
+      film.remove();
+      onClose(true);
+    },
+  ],
+  [
+    "that never ends is gone when the player closes it",
+    false,
+    (film, { onOpen }, run) => {
+      document.body.append(film);
+      onOpen();
+      run.end("AD_CLOSED");
+    },
+  ],
+  [
+    "that comes after its time does not cover the game",
+    false,
+    (film, { onOpen }, run) => {
+      run.end("NO_AD");
+      document.body.append(film);
+      onOpen();
+    },
+  ],
+  [
+    "leaves to the portal what it keeps for the next one",
+    true,
+    (film, { onOpen, onClose }) => {
+      document.body.append(film);
+      onOpen();
+      onClose(true);
+    },
+  ],
+])("an ad %s", async (_, isKept, play) => {
+  const show = vi.fn<(options: { callbacks: Record<string, Handler> }) => void>();
+  Object.assign(window, { YaGames: { init: async () => ({ adv: { showFullscreenAdv: show } }) } });
+  const { run } = startAd({ name: "yandexgames" });
+  await vi.waitUntil(() => show.mock.calls.length > 0);
+  const film = document.createElement("div");
+  play(film, show.mock.calls[0][0].callbacks, run);
+  expect(film.parentElement === document.body).toBe(isKept);
+  expect(film.isConnected).toBe(isKept);
+  film.remove();
+});
+
 test("a portal looks for its first ad when the game starts", async () => {
   const { FBInstant } = Object.assign(window, facebook("resolve"));
   const ad = startAd({ name: "fbinstant", settings: { placementId: "id" } });
@@ -249,6 +342,14 @@ test("a video in a frame is over when the frame says so, and nobody else", async
     this.dispatchEvent(new ProgressEvent("load"));
   });
   overlay.show();
+  settings.consentGiven = true;
+  for (const query of ["", "?npa=1"]) {
+    history.replaceState(null, "", location.pathname + query);
+    const { run, services } = startAd({ name: "hyprmx" });
+    const { src } = await vi.waitUntil(() => overlay.layer.querySelector("iframe")!);
+    expect(src.includes(services.storage.getUid())).toBe(query === "");
+    run.end("AD_CLOSED");
+  }
   const ad = startAd({ name: "hyprmx" });
   const frame = await vi.waitUntil(() => overlay.layer.querySelector("iframe"));
   const { origin } = location;
