@@ -67,6 +67,21 @@ test.each(["mouseup", "touchend"])(
   },
 );
 
+test("it opens in the window, however far down the page that is", () => {
+  const [filler, menu] = [document.createElement("div"), new ContextMenu()];
+  filler.style.height = "5000px";
+  document.body.append(filler);
+  const { cssText } = document.body.style;
+  document.body.style.cssText = "position:relative;height:100%";
+  menu.customItems = [new ContextMenuItem("far down")];
+  window.scrollTo(0, 3000);
+  rightClick(menu);
+  const { top, bottom } = rowOf("far down").getBoundingClientRect();
+  document.body.style.cssText = cssText;
+  filler.remove();
+  expect([top >= 0, bottom <= window.innerHeight]).toEqual([true, true]);
+});
+
 test("nothing opens without items, nor on a phone; the browser's menu stays away all the same", () => {
   const menu = new ContextMenu();
   const opened = vi.fn();

@@ -108,7 +108,7 @@ export class ContextMenu extends NativeMenu {
     const isFullScreen = stage !== null && stage.displayState !== "normal";
     const parent = (isFullScreen && stage.body) || document.body;
     const ratio = Capabilities.__getPixelAspectRatio();
-    shared.overlay.open(parent, items, source.pageX * ratio, source.pageY * ratio);
+    shared.overlay.open(parent, items, source.clientX * ratio, source.clientY * ratio);
     this.dispatchEvent(new ContextMenuEvent(ContextMenuEvent.MENU_SELECT));
   }
 }

@@ -10,7 +10,7 @@ export interface MenuItem {
 }
 
 const PLACING_INTERVAL = 100;
-/** From the right and the lower edge of the page, in device pixels. */
+/** From the right and the lower edge of the window, in device pixels. */
 const EDGE = 12;
 /** Above the quick panel and the statistics. */
 const LEVEL = 128;
@@ -35,8 +35,8 @@ const swallow = (event: Event): void => {
 type Event = globalThis.Event;
 
 /**
- * A menu over the page, placed in device pixels. Where the page is shown smaller than these, the menu
- * keeps its size.
+ * A menu over the page, placed in the window by device pixels. Where the page is shown smaller than
+ * these, the menu keeps its size.
  */
 export class MenuOverlay {
   static {
@@ -44,7 +44,6 @@ export class MenuOverlay {
   }
 
   private _body: HTMLElement | null = null;
-  private _parent: HTMLElement | null = null;
   private _x = 0;
   private _y = 0;
   private _placedFor = "";
@@ -53,17 +52,15 @@ export class MenuOverlay {
   private _isArmed = false;
 
   get opened(): boolean {
-    return this._parent !== null;
+    return this._body?.isConnected ?? false;
   }
 
-  /** The place is in device pixels of the parent. */
   open(parent: HTMLElement | null, items: readonly MenuItem[] | null, x: number, y: number): void {
     this.close();
     if (!parent || !items?.length) return;
     this._body ??= this._createBody();
     this._body.replaceChildren(...items.flatMap((item) => this._createRow(item)));
     parent.append(this._body);
-    this._parent = parent;
     this._x = Math.trunc(x);
     this._y = Math.trunc(y);
     this._placedFor = "";
@@ -77,7 +74,6 @@ export class MenuOverlay {
   close(): void {
     if (!this.opened) return;
     this._body?.remove();
-    this._parent = null;
     clearInterval(this._timer);
     window.removeEventListener("pointerdown", this._arm, true);
     for (const type of RELEASES) document.removeEventListener(type, this._closeOutside);
@@ -93,7 +89,7 @@ export class MenuOverlay {
 
   private _createBody(): HTMLElement {
     const body = element({
-      position: "absolute",
+      position: "fixed",
       zIndex: String(LEVEL),
       width: "max-content",
       minWidth: "250px",
@@ -160,10 +156,11 @@ export class MenuOverlay {
   }
 
   private readonly _place = (): void => {
-    const { _body: body, _parent: parent } = this;
-    if (!body || !parent) return;
+    const { _body: body } = this;
+    if (!body) return;
     const ratio = window.devicePixelRatio > 0 ? window.devicePixelRatio : 1;
-    const { clientWidth, clientHeight } = parent;
+    // This element has the size of the window, without scroll bars.
+    const { clientWidth, clientHeight } = document.scrollingElement ?? document.documentElement;
     const placedFor = `${ratio} ${clientWidth} ${clientHeight}`;
     if (placedFor === this._placedFor) return;
     this._placedFor = placedFor;
