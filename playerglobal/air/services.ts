@@ -210,6 +210,8 @@ export interface HTMLPage {
   textInput(text: string): void;
   contextMenu(...place: Place): readonly HTMLMenuItem[];
   mouseMove(...input: [...Place, ...Flags, isDown: boolean]): boolean;
+  /** The pointer is elsewhere, or over something that covers the page. */
+  mouseOut(): void;
   mouseWheel(...input: [...Place, deltaX: number, deltaY: number, ...Flags]): boolean;
   mouseDown(...input: [...Place, button: number, count: number, ...Flags]): boolean;
   mouseUp(...input: [...Place, button: number, count: number, ...Flags]): boolean;

@@ -80,6 +80,7 @@ export class PageInput {
       [MouseEvent.RIGHT_MOUSE_DOWN, down(RIGHT)],
       [MouseEvent.RIGHT_MOUSE_UP, up(RIGHT)],
       [MouseEvent.MOUSE_MOVE, (event: MouseEvent) => this._mouseMove(event)],
+      [MouseEvent.MOUSE_OUT, () => page.mouseOut()],
       [MouseEvent.MOUSE_WHEEL, (event: MouseEvent) => this._mouseWheel(event)],
       [MouseEvent.CONTEXT_MENU, (event: MouseEvent) => this._openMenu(event)],
       [KeyboardEvent.KEY_DOWN, (event: KeyboardEvent) => this._keyDown(event), true],

@@ -36,7 +36,7 @@ test("a web page on the stage hears of the mouse, in its own places and those of
   expect(right).toContain("menu 60,60,1160,2110");
   expect(right).toContain("down 60,60,1160,2110,2,1,0,0,0,0");
   await page.mouse.move(600, 400);
-  await heard();
+  expect(await heard()).toEqual(["out "]);
   await page.mouse.move(610, 410);
   expect(await heard()).toEqual([]);
 });

@@ -53,6 +53,7 @@ const page: HTMLPage = {
     return [item("Back", { enabled: false }), item("", { separator: true }), search];
   },
   mouseMove: note("move"),
+  mouseOut: note("out"),
   mouseWheel: note("wheel"),
   mouseDown: note("down"),
   mouseUp: note("up"),
