@@ -71,6 +71,33 @@ test.concurrent.each([
 });
 
 test.concurrent.each([
+  { what: "agrees", known: 0, answer: 3, isHeard: true },
+  { what: "has agreed before", known: 3, answer: 0, isHeard: true },
+  { what: "refuses", known: 0, answer: 2, isHeard: false },
+])("an app reports when its player $what", async ({ known, answer, isHeard }) => {
+  const context = await browser.newContext();
+  await context.addInitScript(
+    ({ known, answer }) => {
+      const idfa = {
+        TRACKING_PERMISSION_NOT_DETERMINED: 0,
+        TRACKING_PERMISSION_AUTHORIZED: 3,
+        getInfo: async () => ({ trackingPermission: known }),
+        requestPermission: async () => answer,
+      };
+      const get = (found: (values: object) => void) => found({ platform: "ios" });
+      Object.assign(window, { cordova: { plugins: { idfa } }, CustomConfigParameters: { get } });
+    },
+    { known, answer },
+  );
+  const { page, requests } = await openPage(context, ADDRESS, await buildSdk(services), answers);
+  await page.evaluate(() => document.dispatchEvent(new Event("deviceready")));
+  await play(page);
+  const reports = requests.filter((request) => /statistics|crashes/.test(request));
+  expect(new Set(reports).size).toBe(isHeard ? 4 : 0);
+  await context.close();
+});
+
+test.concurrent.each([
   { what: "its hash fits", hashed: (script: string) => script, portal: "yandex" },
   { what: "never when its hash does not fit", hashed: () => "another", portal: "other" },
 ])("a newer SDK takes over, $what", async ({ hashed, portal }) => {

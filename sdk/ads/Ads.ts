@@ -4,6 +4,7 @@ import { PublicEvent, SdkEvent } from "../core/events";
 import { openPage } from "../core/page";
 import { inPhoneShell, isOffline, shellParameters } from "../core/phoneShell";
 import { ServiceProvider } from "../core/portal";
+import { afterConsent } from "../core/requests/consent";
 import { statistics } from "../core/requests/statistics";
 import type { Services } from "../core/Services";
 import { limits, settings } from "../core/settings";
@@ -52,6 +53,7 @@ export class Ads implements AdManager {
     }
     storage.adConfigType = this.configuration.type;
     this.adapters = createAdapters(this.configuration, this.services);
+    afterConsent(() => this.setPersonalizedAds(true));
     if (this.adapters.size > 0) this.lookForBlocker();
   }
 

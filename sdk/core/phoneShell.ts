@@ -9,9 +9,11 @@ interface Shell {
 }
 
 interface TrackingPermission {
-  readonly TRACKING_PERMISSION_NOT_DETERMINED: unknown;
-  getInfo(): Promise<{ trackingPermission: unknown }>;
-  requestPermission(): Promise<unknown>;
+  readonly TRACKING_PERMISSION_NOT_DETERMINED: number;
+  readonly TRACKING_PERMISSION_AUTHORIZED: number;
+  getInfo(): Promise<{ trackingPermission: number }>;
+  /** The player's answer. */
+  requestPermission(): Promise<number>;
 }
 
 interface ShellNavigator {

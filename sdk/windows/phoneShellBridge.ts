@@ -1,6 +1,7 @@
 import { bus } from "../core/emitter";
 import { PublicEvent } from "../core/events";
 import { inPhoneShell, shell, shellParameters } from "../core/phoneShell";
+import { giveConsent } from "../core/requests/consent";
 import { update } from "../core/requests/update";
 import { report } from "../core/trouble";
 import { exitWindow } from "./exitWindow";
@@ -45,7 +46,8 @@ function offerBackKey(): boolean {
 async function askForTracking(): Promise<void> {
   const idfa = shell.cordova?.plugins?.idfa;
   if (!idfa) return;
-  const { trackingPermission } = await idfa.getInfo();
-  if (trackingPermission === idfa.TRACKING_PERMISSION_NOT_DETERMINED)
-    await idfa.requestPermission();
+  const { trackingPermission: known } = await idfa.getInfo();
+  const isOpen = known === idfa.TRACKING_PERMISSION_NOT_DETERMINED;
+  const permission = isOpen ? await idfa.requestPermission() : known;
+  if (permission === idfa.TRACKING_PERMISSION_AUTHORIZED) giveConsent();
 }
