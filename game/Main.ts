@@ -8,6 +8,7 @@ import { Gamepad } from "../controls/Gamepad";
 import { Varnok } from "../controls/sdk/Varnok";
 import { Preloader } from "./branding/Preloader";
 import { AREA, Cor } from "./framework/Cor";
+import { SharedObjectProxy } from "./progress/SharedObjectProxy";
 import { Game } from "./screens/Game";
 import { Partner, settings, VERSION } from "./settings";
 
@@ -18,8 +19,18 @@ const DENSE = 3;
 
 /** The game's first object. It keeps the game's area whole, centred and as large as fits. */
 export class Main extends Sprite {
+  /* For those who find the game by its classes' names, as the readers in `Game` and `Preloader`. */
+  static readonly corX = Cor.corX;
+  static readonly corY = Cor.corY;
+  static readonly corX_ = Cor.corX_;
+  static readonly corY_ = Cor.corY_;
+
   static {
     register(Main, "Main");
+  }
+
+  static get gameStarted(): boolean {
+    return Game.iAm?.hasServices ?? false;
   }
 
   constructor() {
@@ -61,6 +72,7 @@ export class Main extends Sprite {
 
   /** The game does not wait for them. */
   private startServices(game: Game): void {
+    Varnok.user.joinDataBy(SharedObjectProxy.join);
     Varnok.initializeAsync(Partner.bundleID).then(() => {
       game.connectUser(Varnok.user);
       Varnok.startGameAsync().then(() => {

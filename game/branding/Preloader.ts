@@ -6,7 +6,7 @@ import { getDefinitionByName } from "zovir/utils";
 import { Base } from "../framework/Base";
 import type { Language } from "../framework/Texts";
 import { WumbasClickable } from "../framework/WumbasClickable";
-import { settings } from "../settings";
+import { type SponsorBranding, settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { create } from "../symbols/create";
 import { DraloGamesServices } from "./DraloGamesServices";
@@ -38,6 +38,13 @@ export class Preloader extends Base {
 
   static {
     register(Preloader, "Preloader");
+  }
+
+  static get sponsorBranding(): SponsorBranding | null {
+    return settings.sponsorBranding;
+  }
+  static set sponsorBranding(value: SponsorBranding | null) {
+    settings.sponsorBranding = value;
   }
 
   override setEventListeners(on: boolean): void {

@@ -7,8 +7,14 @@ import { buildGame, GamePage } from "../testing/GamePage";
 declare const asc: Classes;
 
 interface Classes {
+  definition(name: "Cor"): { deltaX: number };
+  definition(name: "Main"): { corX(x: number): number; gameStarted: boolean };
+  definition(name: "Preloader"): { sponsorBranding: { sponsor: string } };
   definition(name: "FostikApi"): { initWithZovirVars(parameters: object): void };
-  definition(name: "VurArev::Game"): { iAm?: { trackLevelGood(seconds: number): void } };
+  definition(name: "VurArev::Game"): {
+    iAm?: { trackLevelGood(seconds: number): void };
+    partNo: number;
+  };
   definition(name: "zovir.display::Stage"): { current: Stage };
   definition(name: "zovir.events::MouseEvent"): new (type: string) => MouseEvent;
   definition(symbol: string): new () => MovieClip;
@@ -88,6 +94,13 @@ test("a publisher's edition begins with its play button, and its server hears of
   await expect.poll(() => sent.length).toBe(1);
   const record = '{"user_id":12,"score":670,"game_id":0,"level":1,"player_name":"Ann \\"A\\""}';
   expect(decodeURIComponent(sent[0] ?? "")).toBe(`scores.test data=${record}`);
+  const told = await page.evaluate(() => {
+    const [main, { deltaX }] = [asc.definition("Main"), asc.definition("Cor")];
+    const { partNo } = asc.definition("VurArev::Game");
+    const { sponsor } = asc.definition("Preloader").sponsorBranding;
+    return [main.corX(0) === deltaX, main.gameStarted, partNo, sponsor];
+  });
+  expect(told, "what is found by name").toEqual([true, true, 1, "fostik"]);
   const splash = ["kelvane_main", "kelvaneSplashscreen", "play_button"];
   expect(await page.evaluate(playIntro, ["ad_pelbo_main", "main", "btn_play"])).toBe(
     "169 169 SponsorIntroPlay",

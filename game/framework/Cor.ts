@@ -1,20 +1,26 @@
+import { register } from "zovir/model";
+
 /** The area that is always in view, in units of the game. */
 export const AREA = { width: 650, height: 500 } as const;
 
 /** Where the game's area lies on the stage; `Main` keeps it up to date. */
-export const Cor = {
+export class Cor {
   /** Stage pixels a unit. */
-  gamepadScale: 1,
+  static gamepadScale = 1;
   /** The area's corner on the stage. */
-  deltaX: 0,
-  deltaY: 0,
+  static deltaX = 0;
+  static deltaY = 0;
   /** The whole stage, and what of it lies beside the area, in units of the game. */
-  gameWidth: AREA.width as number,
-  gameHeight: AREA.height as number,
-  deltaX1: 0,
-  deltaY1: 0,
+  static gameWidth: number = AREA.width;
+  static gameHeight: number = AREA.height;
+  static deltaX1 = 0;
+  static deltaY1 = 0;
 
-  fit(stageWidth: number, stageHeight: number, scale: number): void {
+  static {
+    register(Cor, "Cor");
+  }
+
+  static fit(stageWidth: number, stageHeight: number, scale: number): void {
     Cor.gamepadScale = scale;
     Cor.deltaX = (stageWidth - AREA.width * scale) / 2;
     Cor.deltaY = (stageHeight - AREA.height * scale) / 2;
@@ -22,12 +28,20 @@ export const Cor = {
     Cor.gameHeight = stageHeight / scale;
     Cor.deltaX1 = (Cor.gameWidth - AREA.width) / 2;
     Cor.deltaY1 = (Cor.gameHeight - AREA.height) / 2;
-  },
+  }
 
   /** From the game to the stage. */
-  corX: (x: number): number => x * Cor.gamepadScale + Cor.deltaX,
-  corY: (y: number): number => y * Cor.gamepadScale + Cor.deltaY,
+  static corX(x: number): number {
+    return x * Cor.gamepadScale + Cor.deltaX;
+  }
+  static corY(y: number): number {
+    return y * Cor.gamepadScale + Cor.deltaY;
+  }
   /** From the stage to the game. */
-  corX_: (x: number): number => (x - Cor.deltaX) / Cor.gamepadScale,
-  corY_: (y: number): number => (y - Cor.deltaY) / Cor.gamepadScale,
-};
+  static corX_(x: number): number {
+    return (x - Cor.deltaX) / Cor.gamepadScale;
+  }
+  static corY_(y: number): number {
+    return (y - Cor.deltaY) / Cor.gamepadScale;
+  }
+}

@@ -47,6 +47,10 @@ export class Game extends BaseGame {
     register(Game, "VurArev::Game");
   }
 
+  static get partNo(): 1 | 2 {
+    return settings.partNo;
+  }
+
   constructor() {
     super(`3Wumbas_${settings.partNo}`);
     Game.iAm = this;
