@@ -7,6 +7,7 @@ import { Services } from "../core/Services";
 import { rootLayer } from "../core/screen/rootLayer";
 import { limits, settings } from "../core/settings";
 import { PlainPortal } from "../portals/PlainPortal";
+import { openAccounts } from "../testing/openAccounts";
 import { StandInPlayer } from "../testing/standInPlayer";
 import { Ads } from "./Ads";
 import { overlay } from "./overlay";
@@ -18,6 +19,7 @@ const heard: string[] = [];
 
 beforeAll(() => {
   player.install();
+  openAccounts();
   Object.assign(game.style, { position: "absolute", inset: "0px", width: "100%", height: "100%" });
   game.addEventListener("click", clicked);
   document.body.append(game);

@@ -3,6 +3,7 @@ import { Services } from "../core/Services";
 import { rootLayer } from "../core/screen/rootLayer";
 import { settings } from "../core/settings";
 import { PlainPortal } from "../portals/PlainPortal";
+import { openAccounts } from "../testing/openAccounts";
 import { StandInPlayer } from "../testing/standInPlayer";
 import { Ads } from "./Ads";
 import { VAST_ROWS } from "./networks/vastRows";
@@ -23,6 +24,7 @@ const player = new StandInPlayer();
 
 beforeAll(() => {
   player.install();
+  openAccounts();
   vi.useFakeTimers();
   rootLayer.ensureHost();
   const hosts = Object.values(VAST_ROWS).map(({ host = "" }) => [host, `https://${host}`]);

@@ -59,12 +59,37 @@ export const settings = {
     videoPlayer: "",
     /** The server of each network, by the name that its row has under `host`. */
     networks: {} as Record<string, string>,
-    /** Keys of the publisher's accounts, for networks whose configuration brings none. */
-    keys: {
-      aol: "Qw7RtzPa3LxK9vbNc2HdYe5UgFs0Mj4Ti8oWkE1nBh6=",
-      aolTest: "Rb8Nq_3TzWm1Ly7Hc5Vd2Px9Gk4Sf0Ja6Ue_Bn3Yt8Q=",
-      streamrail: "7e1c04f3a52b9d6e08c3f17a",
-    } as Record<string, string | undefined>,
+    /**
+     * The publisher's accounts, for networks whose configuration brings none. A network is not asked
+     * while it needs one that is empty.
+     */
+    accounts: {
+      Pelvort: { publisherId: "", avChannelId: "e25b7f0a9c3d16e48b0f7a21" },
+      adcolony: { appId: "app9c02d4f6b83e5a17c0d2f9" },
+      adsense: { client: "jg-hdgnv-osu-9357485522020346", channel: "2830917463" },
+      adsterra: { idzone: "b07e2c1f95d84a3e6f02c7b9e14d5a8c" },
+      aniview: { publisherid: "", channelid: "" },
+      aol: {
+        key: "Qw7RtzPa3LxK9vbNc2HdYe5UgFs0Mj4Ti8oWkE1nBh6=",
+        testKey: "",
+        testPublisher: "",
+      },
+      applixir: { zoneId: "4862" },
+      cpmstar: { poolid: "41326" },
+      cpmstar_ima: { poolid: "41326", subpoolid: "1" },
+      exoclick: { idzone: "9168432" },
+      harrenmedia: { iu: "" },
+      harrenmediabanner: { iu: "" },
+      hyprmx: { site: "DuzarArozuDadovarAze", distributorid: "4283516" },
+      lifestreet: { slot_id: "6059312", adkey: "4q8" },
+      lifestreet_html5: { slot_id: "6059312", adkey: "4q8", site_id: "931587" },
+      mintegral: { unitid: "570394" },
+      netlink: { iu: "" },
+      selectmedia: { publisherId: "", channelId: "" },
+      smartadserver: { siteid: "894150", pgid: "62907358" },
+      streamrail: { playerId: "a93e1b06d4c7f25e8b1d03c9", apiKey: "7e1c04f3a52b9d6e08c3f17a" },
+      velismedia: { iu: "" },
+    } as Record<string, Record<string, string> | undefined>,
     /** The page that test ads of that network are asked for. */
     testPage: "",
     /** What the law asks to be told of players; each "0" or "1", empty while unknown. */

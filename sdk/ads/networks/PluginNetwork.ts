@@ -1,5 +1,6 @@
 import { inPhoneShell } from "../../core/phoneShell";
 import type { Members } from "../../core/saves/storedDocument";
+import { settings } from "../../core/settings";
 import type { AdRun, AdStatus } from "../AdRun";
 import { type Channel, param } from "../configuration";
 import type { Network } from "../NetworkAdapter";
@@ -71,7 +72,8 @@ export class PluginNetwork implements Network {
   }
 
   setting(name: string): string {
-    return param(this.provider, name, this.row.params[name]);
+    const account = settings.ads.accounts[param(this.provider, "name")];
+    return param(this.provider, name, this.row.params[name] || account?.[name]);
   }
 
   /** The setting may be a text, and "0" or "false" then: test ads earn nothing. */

@@ -54,6 +54,10 @@ export class ScriptNetwork implements Network {
 
   async start(): Promise<void> {
     const { row } = this;
+    const missing = Object.keys(settings.ads.accounts[this.name] ?? {}).find(
+      (name) => !this.setting(name),
+    );
+    if (missing) throw new Error(`The account at ${this.name} has no ${missing}`);
     let script: HTMLScriptElement | undefined;
     if (!row.isReady?.() && row.script) {
       if (row.needsVideoPlayer) await loadVideoPlayer();
@@ -89,7 +93,7 @@ export class ScriptNetwork implements Network {
 
   /** A setting of the network; placements may have their own, like "midroll_unitid". */
   setting(name: string, placement = ""): string {
-    const otherwise = this.row.params?.[name] || settings.ads.keys[this.name];
+    const otherwise = this.row.params?.[name] || settings.ads.accounts[this.name]?.[name];
     return param(this.provider, `${placement}_${name}`, param(this.provider, name, otherwise));
   }
 

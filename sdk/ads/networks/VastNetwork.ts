@@ -181,22 +181,27 @@ export class VastNetwork implements Network {
     });
   }
 
-  /** Empty while the network is switched off. */
+  /** Empty while the network is switched off, or has no account. */
   private address(placement: string): string {
     const { row, provider } = this;
+    const kind = KINDS.includes(placement) ? placement : "";
+    let isComplete = true;
     const host = row.host && settings.ads.networks[row.host];
     const usual = host ? host + (row.path ?? "") : "";
     const base = (row.baseParam && param(provider, row.baseParam)) || usual;
     const whole = (row.host && !base ? "" : base + row.tag).replace(
       /\{(\?)?(?:(\w+)=)?(\w+)\}/g,
       (_, isPair, key, name) => {
-        const value = this.value(name, KINDS.includes(placement) ? placement : "");
-        if (!isPair) return value ?? "";
-        return value === undefined ? "" : `&${key ?? name}=${value}`;
+        const value = this.value(name, kind);
+        if (value === undefined) {
+          isComplete &&= Boolean(isPair);
+          return "";
+        }
+        return isPair ? `&${key ?? name}=${value}` : value;
       },
     );
     const address = drawn(whole);
-    return address.startsWith("https://") ? address : "";
+    return isComplete && address.startsWith("https://") ? address : "";
   }
 
   private value(name: string, kind: string): string | undefined {
@@ -210,7 +215,6 @@ export class VastNetwork implements Network {
       ltd: consent.gdpr !== undefined && !consent.gdpr_consent ? "1" : undefined,
       childDirected: settings.ads.childDirected || undefined,
       saleRefused: settings.ads.saleRefused || undefined,
-      testKey: settings.ads.keys.aolTest,
       testPage: encodeURIComponent(settings.ads.testPage) || undefined,
       plainOrigin: `${scheme}://${topHost()}`,
       origin: encodeURIComponent(`${scheme}://${topHost()}`),
@@ -219,13 +223,14 @@ export class VastNetwork implements Network {
       int: String(Math.floor(Math.random() * 1000)),
       sizes: isMobile() ? "400x300%7C480x320%7C320x480" : "480x360%7C640x480%7C1024x768",
     };
-    return values[name];
+    return Object.hasOwn(values, name) ? values[name] : this.setting(name, kind) || undefined;
   }
 
   private setting(name: string, kind: string): string {
     const { params = {} } = this.row;
     const { provider } = this;
-    const general = param(provider, name, params[name] || settings.ads.keys[this.name]);
+    const account = settings.ads.accounts[this.name];
+    const general = param(provider, name, params[name] || account?.[name]);
     const own = param(provider, `${kind}_${name}`, param(provider, `${name}_${kind}`));
     const value = own || params[`${kind}_${name}`] || general;
     if (this.row.host) return value;

@@ -137,7 +137,7 @@ const supersonic: PluginRow<IronSource> = {
 const adcolony: PluginRow<AdColony> = {
   plugin: "AdColony",
   eventTarget: document,
-  params: { appId: "app9c02d4f6b83e5a17c0d2f9" },
+  params: {},
   events: {
     AdColonyRequestFilled: "AD_LOADED",
     AdColonyRequestNotFilled: "AD_ERROR",

@@ -49,7 +49,6 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
     script: () => "",
     attributes: ["sign", "appid"],
     isReady: () => typeof page.Vijs === "object",
-    params: { unitid: "570394" },
     start: (_, script) => script && page.Vijs?.init(script),
     show(run, network) {
       network.addPlace(run);
@@ -75,7 +74,7 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
 
   streamrail: {
     // The name of the file is assumed: the network tells it only to its customers.
-    params: { playerId: "a93e1b06d4c7f25e8b1d03c9", playerFile: "player.js" },
+    params: { playerFile: "player.js" },
     closes: "always",
     start: (network) => network.address,
     show(run, network) {
@@ -111,7 +110,6 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
   },
 
   hyprmx: {
-    params: { site: "DuzarArozuDadovarAze", distributorid: "4283516" },
     closes: "shown",
     earliestClose: 5500,
     start: (network) => network.address,
@@ -253,10 +251,6 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
   aniview: {
     script: (network) => `?v=1&type=s&pid=${network.setting("publisherid")}`,
     isReady: () => typeof page.avPlayer === "function",
-    params: {
-      publisherid: "1c48a9d30e5f72b6d19a4c0e",
-      channelid: "d8e06b3f1a92c57e40b8d6f3",
-    },
     closes: "always",
     show(run, network) {
       const place = network.addPlace(run);
@@ -316,7 +310,7 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
     script: () => "",
     needsVideoPlayer: true,
     isReady: () => typeof page.invokeApplixirVideoUnit === "function",
-    params: { zoneId: "4862", fallback: "1" },
+    params: { fallback: "1" },
     closes: "shown",
     hasNoRecords: true,
     show(run, network) {
@@ -345,7 +339,6 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
   lifestreet_html5: {
     script: (network) => `/getad?site=${network.setting("site_id")}`,
     isReady: () => typeof page.LSM_Slot === "function",
-    params: { slot_id: "6059312", adkey: "4q8", site_id: "931587" },
     show(run, network) {
       const place = network.addPlace(run);
       const setting = (name: string) => network.setting(name, run.channel.placement);
@@ -388,7 +381,6 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
   },
 
   cpmstar: {
-    params: { poolid: "41326" },
     closes: "shown",
     earliestClose: 5500,
     async start(network) {

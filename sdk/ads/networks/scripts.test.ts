@@ -3,6 +3,7 @@ import { bus } from "../../core/emitter";
 import { SdkEvent } from "../../core/events";
 import { rootLayer } from "../../core/screen/rootLayer";
 import { settings } from "../../core/settings";
+import { openAccounts } from "../../testing/openAccounts";
 import { startAd } from "../../testing/runAd";
 import { StandInPlayer } from "../../testing/standInPlayer";
 import type { AdRun } from "../AdRun";
@@ -121,6 +122,7 @@ const shown = "complete_ad: ad shown succesfully";
 
 beforeAll(() => {
   new StandInPlayer().install();
+  openAccounts();
   rootLayer.ensureHost();
   bus.emit(SdkEvent.SDK_GAME_STARTED);
   const names = Object.keys(SCRIPT_ROWS).map((name) => [name, `https://${name}.test`]);

@@ -2,6 +2,7 @@ import { afterEach, beforeAll, describe, expect, test, vi } from "vitest";
 import { topHost } from "../../core/page";
 import { rootLayer } from "../../core/screen/rootLayer";
 import { settings } from "../../core/settings";
+import { openAccounts } from "../../testing/openAccounts";
 import { type AdRequest, startAd } from "../../testing/runAd";
 import { StandInPlayer } from "../../testing/standInPlayer";
 import { overlay } from "../overlay";
@@ -12,6 +13,7 @@ const page = location.pathname;
 
 beforeAll(() => {
   player.install();
+  openAccounts();
   rootLayer.ensureHost();
   overlay.show();
   Object.assign(overlay.layer.style, { width: "600px", height: "400px" });
@@ -87,7 +89,7 @@ test.each([
     what: "a network is tried out with its test ads",
     request: { name: "aol", settings: { test: 1 } },
     query: "",
-    end: "https://aolTest/a/h/Rb8Nq_3TzWm1Ly7Hc5Vd2Px9Gk4Sf0Ja6Ue_Bn3Yt8Q=?cb=500&ctx.pubid=QUENMAR&eov=eov",
+    end: "https://aolTest/a/h/own?cb=500&ctx.pubid=own&eov=eov",
   },
   {
     what: "a pool may be a file",

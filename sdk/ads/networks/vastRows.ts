@@ -1,8 +1,8 @@
 /**
  * A network that answers with a document about a video. Its address is that of its host and the tag.
  *
- * In a tag, `{name}` stands for a value of the page or of the network's settings, where those of the
- * placement, "midroll_name", come before the general one. `{?key=name}` is the whole pair, and is
+ * In a tag, `{name}` stands for a value of the page, of the publisher's account, or of the network's
+ * settings, where those of the placement, "midroll_name", come before the general one. `{?key=name}` is the whole pair, and is
  * missing without a value. `[NAME]` is drawn for each request.
  */
 export interface VastRow {
@@ -38,13 +38,12 @@ const REFUSAL = "{?gdpr_consent}{?gdpr}{?ltd}";
 export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   Pelvort: {
     host: "pelvort",
-    tag: "/api/adserver/vast3/?AV_PUBLISHERID=3a9c41e7b26f0d85c3e19b4a&AV_CHANNELID={avChannelId}&AV_URL={origin}&cb={int}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]{?AV_CCPA=saleRefused}{?AV_GDPR=gdpr}{?AV_CONSENT=gdpr_consent}",
-    params: { avChannelId: "e25b7f0a9c3d16e48b0f7a21" },
+    tag: "/api/adserver/vast3/?AV_PUBLISHERID={publisherId}&AV_CHANNELID={avChannelId}&AV_URL={origin}&cb={int}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]{?AV_CCPA=saleRefused}{?AV_GDPR=gdpr}{?AV_CONSENT=gdpr_consent}",
     asks: "early",
   },
   selectmedia: {
     host: "selectmedia",
-    tag: "/api/adserver61/vast/?AV_PUBLISHERID=92c1e5d0b7a48f36e1c92d0b&AV_CHANNELID=0f3b9a6e2d81c74f5a0e3b96&AV_URL={origin}&cb={int}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]&AV_SCHAIN={?AV_CCPA=saleRefused}{?AV_GDPR=gdpr}{?AV_CONSENT=gdpr_consent}&logo=false&usevslot=1&vastretry=1",
+    tag: "/api/adserver61/vast/?AV_PUBLISHERID={publisherId}&AV_CHANNELID={channelId}&AV_URL={origin}&cb={int}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]&AV_SCHAIN={?AV_CCPA=saleRefused}{?AV_GDPR=gdpr}{?AV_CONSENT=gdpr_consent}&logo=false&usevslot=1&vastretry=1",
     asks: "early",
   },
   lifestreet: {
@@ -52,14 +51,14 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     path: "/gate/dynamic/slot",
     baseParam: "main_lifestreet_url",
     tag: "{slot_id}?adkey={adkey}&ad_size={ad_size_width}x{ad_size_height}{?__gdpr=gdpr}{?__consent=gdpr_consent}",
-    params: { slot_id: "6059312", adkey: "4q8", ad_size_width: "640", ad_size_height: "400" },
+    params: { ad_size_width: "640", ad_size_height: "400" },
     asks: "early",
     closesLate: "first",
     resumeAfterClick: 0,
   },
   netlink: {
     host: "gam",
-    tag: `/gampad/ads?iu=/41728305,3807265/varnok/varnok_vast_game&description_url={origin}{?tfcd=childDirected}&url={origin}&sz=300x250%7C400x1086%7C480x640%7C400x300%7C480x360%7C640x480%7C1024x768${OUTPUT}{int}&cust_params=game%3D{game}&npa={npa}${REFUSAL}`,
+    tag: `/gampad/ads?iu={iu}&description_url={origin}{?tfcd=childDirected}&url={origin}&sz=300x250%7C400x1086%7C480x640%7C400x300%7C480x360%7C640x480%7C1024x768${OUTPUT}{int}&cust_params=game%3D{game}&npa={npa}${REFUSAL}`,
     asks: "early",
   },
   marsmedia: {
@@ -71,13 +70,13 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   },
   velismedia: {
     host: "gam",
-    tag: `/gampad/ads?iu=/867091243/ca-video-pub-5127096384052716-tag/Quenmar_Video1&description_url={origin}%2F{?tfcd=childDirected}&npa={npa}&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600${OUTPUT}[SECONDS]&cust_params=game%3D{game}`,
+    tag: `/gampad/ads?iu={iu}&description_url={origin}%2F{?tfcd=childDirected}&npa={npa}&sz=1x1%7C300x250%7C300x600%7C320x480%7C400x300%7C640x360%7C640x480%7C800x600${OUTPUT}[SECONDS]&cust_params=game%3D{game}`,
     asks: "early",
     closesLate: "first",
   },
   harrenmedia: {
     host: "gam",
-    tag: `/gampad/ads?correlator={int}&iu=/58204791,3807265/DFP-vid_xxx_JS_PU52391_Varnokware&env=vp&gdfp_req=1&output=xml_vast2&sz={sizes}&description_url={origin}{?tfcd=childDirected}&vpmute=0&vpa=0&vad_format=linear&url={origin}&vpos={vpos}&unviewed_position_start=1&cust_params=game%3D{game}&npa={npa}${REFUSAL}`,
+    tag: `/gampad/ads?correlator={int}&iu={iu}&env=vp&gdfp_req=1&output=xml_vast2&sz={sizes}&description_url={origin}{?tfcd=childDirected}&vpmute=0&vpa=0&vad_format=linear&url={origin}&vpos={vpos}&unviewed_position_start=1&cust_params=game%3D{game}&npa={npa}${REFUSAL}`,
     params: {
       vpos: "preroll",
       midroll_vpos: "midroll&videoad_start_delay=0",
@@ -87,7 +86,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   },
   harrenmediabanner: {
     host: "gam",
-    tag: `/gampad/ads?iu=/58204791,3807265/DFP-vid_xxx_JS_PU52391_Dorvale_Quenmar&description_url={origin}{?tfcd=childDirected}&sz=640x480%7C320x480%7C480x320${OUTPUT}{int}&cust_params=game%3D{game}&npa={npa}${REFUSAL}`,
+    tag: `/gampad/ads?iu={iu}&description_url={origin}{?tfcd=childDirected}&sz=640x480%7C320x480%7C480x320${OUTPUT}{int}&cust_params=game%3D{game}&npa={npa}${REFUSAL}`,
     asks: "early",
     playsOverlays: true,
   },
@@ -99,13 +98,11 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     tag: "?ad_type={ad_type}&client={client}&description_url={description_url}&videoad_start_delay={videoad_start_delay}&hl={hl}&max_ad_duration={max_ad_duration}&sdmax={sdmax}&channel={channel}&adsafe={adsafe}&adtest={adtest}",
     params: {
       ad_type: "video",
-      client: "jg-hdgnv-osu-9357485522020346",
       description_url: "",
       videoad_start_delay: "0",
       hl: "en",
       max_ad_duration: "30000",
       sdmax: "60000",
-      channel: "2830917463",
       adsafe: "high",
       adtest: "off",
     },
@@ -115,7 +112,7 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   smartadserver: {
     host: "smart",
     tag: "/ac?siteid={siteid}&pgid={pgid}&fmtid=46175&ab={ab}&tgt=&oc=1&out=vast2&ps=1&pb=0&visit=S&vcn=s&vaf=0&tmstp=[SECONDS]&vph=[HEIGHT]&vpw=[WIDTH]&pgdomain={host}{?gdpr_consent}{?gdpr}",
-    params: { siteid: "894150", pgid: "62907358", ab: "1", midroll_ab: "2" },
+    params: { ab: "1", midroll_ab: "2" },
     asks: "late",
     black: true,
     resumed: RESUMED,
@@ -126,10 +123,9 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
     variant: {
       setting: "test",
       host: "aolTest",
-      tag: "/a/h/{testKey}?cb=[RANDOM]{?pageUrl=testPage}&ctx.pubid=QUENMAR&eov=eov",
+      tag: "/a/h/{testKey}?cb=[RANDOM]{?pageUrl=testPage}&ctx.pubid={testPublisher}&eov=eov",
     },
     params: {
-      key: "",
       pet: "preroll",
       midroll_pet: "midroll",
       interstitial_pet: "interstitial",
@@ -151,7 +147,6 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   adsterra: {
     host: "adsterra",
     tag: "/watch.xml?key={idzone}&custom=%7B%27width%27%3A%27[WIDTH]%27%2C%27height%27%3A%27[HEIGHT]%27%7D&cb=[RANDOM]&vastref={host}",
-    params: { idzone: "b07e2c1f95d84a3e6f02c7b9e14d5a8c" },
     asks: "late",
     black: true,
     closesLate: "always",
@@ -160,7 +155,6 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
   exoclick: {
     host: "exoclick",
     tag: "/splash.php?idzone={idzone}",
-    params: { idzone: "9168432" },
     asks: "late",
     black: true,
     closesLate: "always",
@@ -185,7 +179,6 @@ export const VAST_ROWS: Readonly<Record<string, VastRow>> = {
       tag: "/cached/xml/zonevpaid.aspx?w=960&h=540&module=instream&nonlinear=false&zonefile={poolid}&subpoolid={subpoolid}{?gdpr_consent}{?gdpr}",
       nudged: true,
     },
-    params: { poolid: "41326", subpoolid: "1" },
     asks: "late",
     black: true,
     resumed: RESUMED,
