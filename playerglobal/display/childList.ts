@@ -21,9 +21,16 @@ export function addChild(
   }
   const former = internal.__parent;
   const wasOnStage = former !== null && internal._stage !== null;
-  former?.__removeChildAt(former.__internal.__indexOf(internal), silent, true);
-  // Listeners of the former parent may have changed this list.
-  index = Math.min(index, list._childrenLength);
+  if (former !== null) {
+    former.__removeChildAt(former.__internal.__indexOf(internal), silent, true);
+    // Listeners who heard of that may have changed anything, and are not overruled.
+    if (internal.__parent !== null) return child;
+    if (isWithin(container, child)) {
+      child.__broadcastSetStage(null, list.__stagePart, silent);
+      return child;
+    }
+    index = Math.min(index, list._childrenLength);
+  }
   list._children ??= [];
   list._children.splice(index, 0, internal);
   list._childrenLength++;
@@ -36,6 +43,12 @@ export function addChild(
   }
   joinMaskLayer(list, internal, toMaskLayer);
   return child;
+}
+
+function isWithin(container: DisplayObjectContainer, object: DisplayObject): boolean {
+  let at: DisplayObject | null = container;
+  while (at !== null && at !== object) at = at.__internal.__parent;
+  return at !== null;
 }
 
 /** Answers whether anything moved. */

@@ -94,6 +94,21 @@ test("listeners that change the tree in the middle of a change are not overruled
   parent.removeChild(second);
   expect([second.parent, second.stage]).toEqual([stage, stage]);
 
+  const wanted = stage.addChild(new DisplayObjectContainer());
+  third.addEventListener("removed", () => stage.addChild(third));
+  wanted.addChild(third);
+  expect([third.parent, third.stage, wanted.numChildren]).toEqual([stage, stage, 0]);
+
+  const outer = parent.addChild(new DisplayObjectContainer());
+  outer.addEventListener("removed", () => outer.addChild(wanted));
+  wanted.addChild(outer);
+  expect([outer.parent, outer.stage, wanted.parent, wanted.stage]).toEqual([
+    null,
+    null,
+    outer,
+    null,
+  ]);
+
   const group = new DisplayObjectContainer();
   const [back, middle, front] = [0, 1, 2].map(() => group.addChild(new DisplayObject()));
   middle.addEventListener("addedToStage", () => group.swapChildren(back, front));
