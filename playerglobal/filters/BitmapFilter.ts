@@ -37,6 +37,12 @@ export class BitmapFilter extends AS3Object {
   __boundsDraw(rect: Rectangle): Rectangle {
     return this.__wfilter?.__boundsDraw(rect) ?? this.__bounds(rect);
   }
+  __reachesFar(): boolean {
+    return this.__wfilter?.__reachesFar() ?? false;
+  }
+  __lookFor(object: Rectangle, view: Rectangle): boolean {
+    return this.__wfilter?.__lookFor(object, view) ?? false;
+  }
   /** Equal for filters of one class that draw alike. */
   __getHash(): string | null {
     return this.__fixedHash;

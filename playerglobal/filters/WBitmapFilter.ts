@@ -46,6 +46,17 @@ export class WBitmapFilter {
   __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
+  /** Whether bitmaps may become so large by the filter that `__lookFor` is worth its time. */
+  __reachesFar(): boolean {
+    return false;
+  }
+  /**
+   * Finds out whether all that the filter adds to an object lies out of view, and then leaves it out;
+   * answers whether that has changed.
+   */
+  __lookFor(_object: Rectangle, _view: Rectangle): boolean {
+    return false;
+  }
   /** No bitmap is changed by it. */
   __isIdentical(): boolean {
     return false;

@@ -17,6 +17,9 @@ export interface BlurParameters {
 export const Pass = { ACROSS: 0, DOWN: 1 } as const;
 
 const SAMPLES_REGISTER = 64;
+/** As programs give it. Beyond that there would be nothing but one even colour, at a high price. */
+const LARGEST_RADIUS = 255;
+const radiusOf = (blur: number): number => Math.min(Math.max(blur || 0, 0), LARGEST_RADIUS);
 
 /** Blurs across, then down. All filters with a soft edge build on it. */
 export class WBlurFilter extends WBitmapFilter {
@@ -40,10 +43,10 @@ export class WBlurFilter extends WBitmapFilter {
   }
 
   protected get _radiusX(): number {
-    return Math.max(this.blurX, 0) * this.__scaleX;
+    return radiusOf(this.blurX) * this.__scaleX;
   }
   protected get _radiusY(): number {
-    return Math.max(this.blurY, 0) * this.__scaleY;
+    return radiusOf(this.blurY) * this.__scaleY;
   }
   protected _isOnePass(): boolean {
     return this._radiusX <= 1 || this._radiusY <= 1;

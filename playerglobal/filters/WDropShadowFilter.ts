@@ -21,6 +21,10 @@ export interface ShadowParameters extends BlurParameters {
 const SWITCHES_REGISTER = 32;
 const COLOR_REGISTER = 33;
 const DEGREE = Math.PI / 180;
+/** In pixels. Farther away nothing can be seen, however large the screen. */
+const FARTHEST = 1e6;
+/** In pixels. Nearer shadows cost too little to ask about them. */
+const NEAR = 128;
 
 const SHADOW_ALONE = -1;
 /** How the object comes onto its shadow, by the flags inner (4), knockout (2) and hidden (1). */
@@ -48,6 +52,8 @@ export class WDropShadowFilter extends WBlurFilter {
   __replaceColor = true;
   /** For filters that compose several shadows themselves. */
   __shadowOnly = false;
+  /** Nothing of the shadow is in view: bitmaps need not reach as far as that. */
+  private _isLost = false;
   private readonly _switches = new Float32Array(4);
   private readonly _color = new Float32Array(4);
   protected override readonly _programText = SHADOW_TEXT;
@@ -69,13 +75,29 @@ export class WDropShadowFilter extends WBlurFilter {
 
   /** Angles in degrees, from the right over the bottom. */
   __setOffset(distance: number, angle: number): void {
-    this.__offsetX = Math.cos(angle * DEGREE) * distance;
-    this.__offsetY = Math.sin(angle * DEGREE) * distance;
+    const length = Math.min(Math.max(distance, -FARTHEST), FARTHEST);
+    this.__offsetX = Math.cos(angle * DEGREE) * length || 0;
+    this.__offsetY = Math.sin(angle * DEGREE) * length || 0;
+  }
+
+  override __reachesFar(): boolean {
+    const x = Math.abs(this.__offsetX * this.__scaleX);
+    const y = Math.abs(this.__offsetY * this.__scaleY);
+    return this._isLost || Math.max(x, y) > NEAR;
+  }
+
+  override __lookFor(object: Rectangle, view: Rectangle): boolean {
+    const wasLost = this._isLost;
+    const shadow = super.__bounds(Rectangle.__pool.get().__copyFrom(object));
+    shadow.__offset(this.__offsetX * this.__scaleX, this.__offsetY * this.__scaleY);
+    this._isLost = !shadow.__intersects(view);
+    Rectangle.__pool.release(shadow);
+    return this._isLost !== wasLost;
   }
 
   /** An inner shadow stays within the object. */
   override __bounds(rect: Rectangle): Rectangle {
-    if (this.inner) return rect;
+    if (this.inner || this._isLost) return rect;
     const shadow = super.__bounds(Rectangle.__pool.get().__copyFrom(rect));
     return this._uniteWithMoved(rect, shadow);
   }
@@ -86,7 +108,7 @@ export class WDropShadowFilter extends WBlurFilter {
    */
   override __boundsDraw(rect: Rectangle): Rectangle {
     super.__bounds(rect);
-    if (this.inner) return rect;
+    if (this.inner || this._isLost) return rect;
     return this._uniteWithMoved(rect, Rectangle.__pool.get().__copyFrom(rect));
   }
 

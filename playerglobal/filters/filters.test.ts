@@ -178,6 +178,30 @@ test("a glow stays in view when its object has left it", () => {
   expect(seen).toEqual([true, false, true, false]);
 });
 
+test("a shadow takes room only where it is seen, be its object in view or not", () => {
+  const stage = openStage();
+  const object = corner([]);
+  stage.addChild(object);
+  const seen = [0, -1000, 0].flatMap((x) =>
+    [1000, 1 / 0].map((distance) => {
+      object.x = x;
+      object.filters = [new DropShadowFilter(distance, 0, COLOR)];
+      drawFrame(stage, ctx);
+      const isLarge = (object.__internal._cacheDetails?.w ?? 0) > WIDTH;
+      return [isLarge, readPicture(ctx, WIDTH, HEIGHT).data[4 * (10 * WIDTH + 10)]];
+    }),
+  );
+  const [blue, shade, nothing] = [0x30, 0x80, 0xff];
+  expect(seen).toEqual([
+    [false, blue],
+    [false, blue],
+    [true, shade],
+    [false, nothing],
+    [false, blue],
+    [false, blue],
+  ]);
+});
+
 /** Has the parameters of a glow, as some kinds of filters do. */
 class Blaze extends GlowFilter {
   override clone(): GlowFilter {

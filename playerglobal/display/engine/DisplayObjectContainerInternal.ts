@@ -6,6 +6,7 @@ import type { Rectangle } from "../geometry/Rectangle";
 import type { Stage } from "../Stage";
 import { attachChildrenToStage } from "./attachment";
 import { addContainerBounds, addPartMargins, Margins } from "./bounds";
+import { hasContentCache } from "./contentCache";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
 import { clearContainer, drawChildren, drawContentCache } from "./draw";
@@ -33,8 +34,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __drawContent(ctx: WebGLContext2D, smooth: boolean): void {
-    const cached = this._contentCache !== null || this._contentCacheSuitable !== null;
-    if (cached && this._contentCacheCreating === 0) drawContentCache(this, ctx, smooth);
+    if (hasContentCache(this) && this._contentCacheCreating === 0)
+      drawContentCache(this, ctx, smooth);
     else {
       this.__drawParts(ctx, smooth);
       this._hasClearParts = true;

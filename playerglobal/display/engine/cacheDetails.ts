@@ -146,9 +146,14 @@ function alignToPixels(internal: DisplayObjectInternal): void {
   cacheTransform.__translate(dx, dy);
   details.fractionDX = dx;
   details.fractionDY = dy;
-  details.w = Math.max(Math.ceil(clipRect.width - dx), 1);
-  details.h = Math.max(Math.ceil(clipRect.height - dy), 1);
+  details.w = sideFor(clipRect.width - dx);
+  details.h = sideFor(clipRect.height - dy);
   clipRect.__setTo(0, 0, details.w, details.h);
+}
+
+/** A scroll rectangle may have a side that is no number. */
+function sideFor(length: number): number {
+  return Math.max(Math.ceil(length), 1) || 1;
 }
 
 /** Between -0.5 and 0.5. */

@@ -26,6 +26,10 @@ const QUALITY = 1;
 /** Caches are not made inside others, where they would be drawn only once. */
 let building = false;
 
+export function hasContentCache(internal: DisplayObjectInternal): boolean {
+  return internal._contentCache !== null || internal._contentCacheSuitable !== null;
+}
+
 /** Answers whether the container is drawn from a content cache, which then is up to date. */
 export function keepContentCache(
   internal: DisplayObjectContainerInternal,
@@ -44,8 +48,7 @@ export function keepContentCache(
     if (scope !== 0) return held !== null;
     if (updateContentCache(internal, held)) return true;
   }
-  if (internal._contentCache !== null || internal._contentCacheSuitable !== null)
-    releaseContentCache(internal);
+  if (hasContentCache(internal)) releaseContentCache(internal);
   return false;
 }
 

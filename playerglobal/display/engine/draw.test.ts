@@ -363,3 +363,45 @@ test("a display list at rest is not even looked at, and any change shows at once
   stage._picture.show();
   expect(walk).toHaveBeenCalledOnce();
 });
+
+test("what was emptied goes off the screen, also when a bitmap was made of it meanwhile", () => {
+  const layer = stage.addChild(group(bitmap(image(0))));
+  drawFrame(stage, ctx);
+  layer.removeChildren();
+  new BitmapData(50, 50).draw(layer);
+  expect(drawFrame(stage, ctx)).toBe(true);
+  expect(readPicture(ctx, WIDTH, HEIGHT).data.every((value) => value === 255)).toBe(true);
+});
+
+const shapes: Record<string, (part: Sprite, value: number) => void> = {
+  "a side": ({ graphics }, value) => graphics.drawRoundRect(0, 0, 20 * value, 20, 8),
+  "a point": ({ graphics }, value) => graphics.curveTo(9, 9, value, 5),
+  "a gradient": ({ graphics }, value) => {
+    graphics.beginGradientFill("radial", [0, 1], [1, value], [0, 255], null, "pad", "rgb", value);
+    graphics.drawCircle(9, 9, 9);
+  },
+  "a blur": (part, value) => {
+    part.graphics.drawCircle(9, 9, 9);
+    part.filters = [new BlurFilter(value, value)];
+  },
+};
+
+test.each(
+  Object.keys(shapes).flatMap((name) => [1 / 0, 0 / 0].map((value) => [name, value] as const)),
+)("%s of %d stops nothing else from being drawn", (name, value) => {
+  const part = new Sprite();
+  const holder = stage.addChild(group(part));
+  const other = stage.addChild(bitmap(image(0), 200, 100));
+  for (const cacheAsBitmap of [false, true]) {
+    holder.cacheAsBitmap = cacheAsBitmap;
+    for (const size of [0.5, value]) {
+      part.graphics.clear();
+      part.graphics.beginFill(0);
+      shapes[name](part, size);
+      other.x--;
+      drawFrame(stage, ctx);
+      const { data } = readPicture(ctx, WIDTH, HEIGHT);
+      expect([...data.subarray(4 * (135 * WIDTH + other.x)).subarray(0, 3)]).toEqual([192, 32, 64]);
+    }
+  }
+});

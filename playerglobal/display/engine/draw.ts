@@ -76,17 +76,23 @@ function applyLook(internal: DisplayObjectInternal, ctx: WebGLContext2D): void {
   if (internal.__blendShader !== null) ctx.setProgram(internal.__blendShader.__blendProgram(ctx));
 }
 
+/** Where the corner of the bitmap cache lies on the target. */
+export function cacheX(internal: DisplayObjectInternal): number {
+  const { cacheTransform } = internal._cacheDetails!;
+  return internal.__getWorldTransform().tx - scrolledX(internal) + cacheTransform.tx;
+}
+export function cacheY(internal: DisplayObjectInternal): number {
+  const { cacheTransform } = internal._cacheDetails!;
+  return internal.__getWorldTransform().ty - scrolledY(internal) + cacheTransform.ty;
+}
+
 /** Puts the bitmap cache where the content would be; its scale is that of the target. */
 export function drawBitmapCache(
   internal: DisplayObjectInternal,
   ctx: WebGLContext2D,
   smooth: boolean,
 ): void {
-  const offset = internal._cacheDetails!.cacheTransform;
-  const world = internal.__getWorldTransform();
-  const x = world.tx - scrolledX(internal) + offset.tx;
-  const y = world.ty - scrolledY(internal) + offset.ty;
-  ctx.setTransform(1, 0, 0, 1, x, y);
+  ctx.setTransform(1, 0, 0, 1, cacheX(internal), cacheY(internal));
   ctx.drawImage(internal._cache!, false, smooth, false, null);
 }
 
@@ -128,5 +134,8 @@ export function clearContainer(internal: DisplayObjectContainerInternal): void {
 }
 
 export function clearPart(owner: DisplayObjectInternal, part: DisplayObjectInternal): void {
-  if (isDirty(part) && part.__disableDraw !== 1 && !owner.__excludes(part)) part.__setDirty0();
+  if (!isDirty(part) || part.__disableDraw === 1 || owner.__excludes(part)) return;
+  part.__setDirty0();
+  // Where all of the container is hidden, nobody has drawn the part, and so nobody its mask.
+  part.__mask?.__internal.__setDirty0();
 }

@@ -6,6 +6,7 @@ import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { cacheX, cacheY } from "./draw";
 import { isHeldByMask } from "./masks";
 import { fillMask } from "./maskTexture";
 
@@ -25,9 +26,7 @@ export function drawMaskCache(
   y: number,
 ): void {
   if (mask._cache === null) return;
-  const place = mask.__getRenderTransform();
-  const offset = mask._cacheDetails!.cacheTransform;
-  matrix.__setTo(1, 0, 0, 1, offset.tx + place.tx - x, offset.ty + place.ty - y);
+  matrix.__setTo(1, 0, 0, 1, cacheX(mask) - x, cacheY(mask) - y);
   const color = mask.__createTransform()._colorTransform;
   const faded = color.alphaMultiplier !== 1 || color.alphaOffset !== 0;
   alpha.alphaMultiplier = color.alphaMultiplier;

@@ -181,3 +181,48 @@ test("scrolled content stays in sight when the group around it is cached", async
   penBox("red", 30, 40, 40, 30);
   await expectPicture("scrolled-in-a-cache");
 });
+
+/** Draws until nothing should change any more; answers whether something still does. */
+function isRestless(): boolean {
+  for (let i = 0; i < 4; i++) drawFrame(stage, ctx);
+  return drawFrame(stage, ctx);
+}
+
+const scenes: Record<string, () => void> = {
+  "an object that masks itself is seen whole": () => {
+    const one = stage.addChild(box(0xff0000, 10, 10, 30));
+    one.mask = one;
+    penBox("red", 10, 10, 30);
+  },
+  "what becomes a mask goes from a filtered group": () => {
+    const panel = box(0xdddddd, 0, 0, 100);
+    const window = panel.addChild(box(0xff0000, 10, 10, 30));
+    panel.filters = [new GlowFilter(0, 0)];
+    const content = box(0x0000ff, 20, 0, 60);
+    stage.addChild(panel);
+    stage.addChild(content);
+    isRestless();
+    content.mask = window;
+    penBox("#dddddd", 0, 0, 100);
+    penBox("blue", 20, 10, 20, 30);
+  },
+  "a mask with a scroll rectangle masks where it would be seen": () => {
+    const content = stage.addChild(box(0x0000ff, 0, 0, 100));
+    const mask = stage.addChild(box(0, 10, 0, 100));
+    mask.scrollRect = new Rectangle(20, 20, 40, 50);
+    content.mask = mask;
+    penBox("blue", 10, 0, 40, 50);
+  },
+  "a mask in something that is hidden whole changes nothing": () => {
+    const group = stage.addChild(new Sprite());
+    const inner = group.addChild(box(0xff0000, 0, 0, 30));
+    inner.mask = group.addChild(box(0, 5, 5, 10));
+    group.mask = stage.addChild(box(0, 100, 100, 20));
+  },
+};
+
+test.each(Object.keys(scenes))("%s", async (name) => {
+  scenes[name]();
+  expect(isRestless(), "still drawn anew at rest").toBe(false);
+  await expectPicture(name.replaceAll(" ", "-"));
+});

@@ -20,8 +20,7 @@ const AS_MASK = 1;
 const CHANGED = Dirty.LOOK | Dirty.CONTENT;
 
 export function setMask(internal: DisplayObjectInternal, wanted: DisplayObject | null): void {
-  // All that can be seen lies on the stage, which thus hides nothing and is never hidden itself.
-  const mask = isStage(wanted) ? null : wanted;
+  const mask = hidesNothing(wanted, internal) ? null : wanted;
   if (internal.__maskingLayer === 1) disableMaskingLayer(internal);
   if (internal.__maskedObject !== null) setMask(internal.__maskedObject.__internal, null);
   if (mask === internal.__mask) return;
@@ -34,8 +33,9 @@ export function setMask(internal: DisplayObjectInternal, wanted: DisplayObject |
   maskChanged(internal);
 }
 
-function isStage(object: DisplayObject | null): boolean {
-  return object !== null && object.__internal._stage === object;
+/** All that can be seen of an object lies within itself and on the stage, which is never hidden. */
+function hidesNothing(mask: DisplayObject | null, masked: DisplayObjectInternal): boolean {
+  return mask !== null && (mask === masked.__external || mask.__internal._stage === mask);
 }
 
 function takeMask(mask: DisplayObjectInternal, masked: DisplayObject): void {

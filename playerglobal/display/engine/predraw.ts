@@ -1,3 +1,4 @@
+import type { BitmapFilter } from "../../filters/BitmapFilter";
 import type { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
 import { frameClock } from "../../render/frameClock";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
@@ -7,9 +8,9 @@ import { Matrix } from "../geometry/Matrix";
 import { Rectangle } from "../geometry/Rectangle";
 import type { Graphics } from "../graphics/Graphics";
 import { releaseBitmapCache, updateBitmapCache } from "./bitmapCache";
-import { addFilterMargins } from "./bounds";
+import { addFilterMargins, scaleFilter } from "./bounds";
 import { cacheDetailsOf } from "./cacheDetails";
-import { keepContentCache } from "./contentCache";
+import { hasContentCache, keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isDirty, markContent } from "./dirty";
@@ -222,12 +223,15 @@ export function predrawContainer(
   maskMode: number,
 ): boolean {
   const passed = scopeFlags(internal, flags);
+  const wasOnePicture = hasContentCache(internal);
   if (keepContentCache(internal, passed & ~Scope.WITHOUT_MOVEMENT, maskMode)) {
     if ((internal.__drawable & (Drawable.EVALUATED | Drawable.CONTENT)) === 0) {
       updateDrawable(internal, ctx, Drawable.CONTENT);
     }
     return finishPredraw(internal, ctx, passed, internal._cacheNeed);
   }
+  // Its parts do not know that they were shown by it.
+  if (wasOnePicture && !hasContentCache(internal)) markContent(internal);
   let needsLayer = 0;
   let mask: DisplayObject | null = null;
   let maskChanged = false;
@@ -288,12 +292,39 @@ function predrawPart(
   flags: number,
   maskMode: number,
 ): void {
-  if ((flags & Scope.WITHOUT_MOVEMENT) === 0) countMovement(owner, part);
+  if ((flags & Scope.WITHOUT_MOVEMENT) === 0) {
+    countMovement(owner, part);
+    if (part.__filtersPure !== null) lookForShadows(part, part.__filtersPure, ctx);
+  }
   if (part.__predraw(ctx, flags, maskMode)) markContent(owner);
-  if (part.__disableDraw === 2) part.__disableDraw = 1;
+  if (part.__disableDraw === 2) {
+    part.__disableDraw = 1;
+    // Its own marks may have ended when it was drawn as a mask.
+    markContent(owner);
+  }
   if (part.__drawable <= Drawable.EVALUATED) return;
   owner.__drawable |= Drawable.CONTENT | (part.__drawable & Drawable.SHADER_BLEND);
   if (part._blendModeWithShader) owner.__drawable |= Drawable.SHADER_BLEND;
+}
+
+/** The texture of an object reaches as far as its shadow, unless that is thrown out of view. */
+function lookForShadows(
+  internal: DisplayObjectInternal,
+  filters: readonly BitmapFilter[],
+  ctx: WebGLContext2D,
+): void {
+  const world = internal.__getWorldTransform();
+  let bounds: Rectangle | null = null;
+  for (let i = 0; i < filters.length; i++) {
+    scaleFilter(filters[i], world);
+    if (!filters[i].__reachesFar()) continue;
+    bounds ??= internal.__getBounds__visible(
+      Rectangle.__pool.get().__identity(),
+      internal.__getScopeTransform(),
+    );
+    if (filters[i].__lookFor(bounds, ctx.contextScope)) markContent(internal);
+  }
+  if (bounds !== null) Rectangle.__pool.release(bounds);
 }
 
 /** An object that moves in every frame stays at 2; one at rest goes down to 0. */

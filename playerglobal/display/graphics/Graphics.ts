@@ -584,7 +584,7 @@ function clampAll(values: number[], highest: number): void {
 }
 
 function clamp(value: number, highest: number): number {
-  return Math.min(Math.max(value, 0), highest);
+  return Math.min(Math.max(value || 0, 0), highest);
 }
 
 function copyOf(matrix: Matrix | null): Matrix | null {

@@ -19,7 +19,7 @@ export function drawObject(
   const internal = object.__internal;
   if (publicCall && internal.__maskingLayer === 1 && !("numChildren" in object)) return;
   const scope = stageHook.current?.setPublicScope(false) ?? true;
-  const { __parent, __parentInternal, __stageParent, __mask } = internal;
+  const { __parent, __parentInternal, __stageParent, __mask, __shown } = internal;
   enterSpace(internal, matrix);
   try {
     if (publicCall) {
@@ -37,7 +37,10 @@ export function drawObject(
     internal.__mask = __mask;
     leaveSpace();
     // Its changes count as drawn now, but the stage has yet to show them.
-    if (publicCall && internal._stage !== null) internal.__setDirty(Dirty.LOOK);
+    if (publicCall && internal._stage !== null) {
+      internal.__setDirty(Dirty.LOOK);
+      internal.__shown = __shown;
+    }
     stageHook.current?.setPublicScope(scope);
   }
 }

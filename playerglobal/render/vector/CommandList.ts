@@ -161,7 +161,10 @@ export class CommandList {
     if (this._strokeMargin > 0) this._penInBounds = false;
   }
 
+  // Points that lie nowhere are left out, as those of a bar that is 1/0 pixels long.
+
   moveTo(x: number, y: number): void {
+    if (!Number.isFinite(x + y)) return;
     this._writePoint(Command.MOVE_TO, x, y);
     this._penX = x;
     this._penY = y;
@@ -169,11 +172,13 @@ export class CommandList {
   }
 
   lineTo(x: number, y: number): void {
+    if (!Number.isFinite(x + y)) return;
     this._writePoint(Command.LINE_TO, x, y);
     this._advance(x, y);
   }
 
   curveTo(controlX: number, controlY: number, x: number, y: number): void {
+    if (!Number.isFinite(controlX + controlY + x + y)) return;
     this._write(Command.CURVE_TO, controlX, controlY, x, y);
     const { _penX, _penY } = this;
     if (controlX < _penX || controlX > x) this._widenX(quadraticExtreme(_penX, controlX, x));
@@ -182,6 +187,7 @@ export class CommandList {
   }
 
   cubicCurveTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
+    if (!Number.isFinite(x1 + y1 + x2 + y2 + x + y)) return;
     this._write(Command.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y);
     const { _penX, _penY, bounds } = this;
     if (Math.min(x1, x2) < _penX || Math.max(x1, x2) > x) {
@@ -201,6 +207,7 @@ export class CommandList {
 
   /** A quarter of an ellipse: a cubic curve that turns nowhere between its ends. */
   arcTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
+    if (!Number.isFinite(x1 + y1 + x2 + y2 + x + y)) return;
     this._write(Command.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y);
     this._advance(x, y);
   }

@@ -29,7 +29,7 @@ export function gradientPaint(
   const colors = commands[at + 1] as number[] | null;
   const known = colors === null ? undefined : gradients.get(colors);
   if (known) return known;
-  const focus = HALF * (commands[at + 7] as number);
+  const focus = HALF * finite(commands[at + 7] as number);
   const gradient =
     commands[at] === LINEAR
       ? ctx.createLinearGradient(-HALF, 0, HALF, 0)
@@ -37,6 +37,11 @@ export function gradientPaint(
   addStops(gradient, commands, at);
   if (colors !== null) gradients.set(colors, gradient);
   return gradient;
+}
+
+/** The canvas refuses to paint with anything else. */
+function finite(value: number): number {
+  return Number.isFinite(value) ? value : 0;
 }
 
 const start = new Point();
@@ -53,7 +58,12 @@ export function lineGradientPaint(
   const matrix = gradientMatrix(commands, at, bounds);
   matrix.__transformPointInPlace(start.__setTo(-HALF, 0));
   matrix.__transformPointInPlace(end.__setTo(HALF, 0));
-  const gradient = ctx.createLinearGradient(start.x, start.y, end.x, end.y);
+  const gradient = ctx.createLinearGradient(
+    finite(start.x),
+    finite(start.y),
+    finite(end.x),
+    finite(end.y),
+  );
   addStops(gradient, commands, at);
   return gradient;
 }

@@ -8,6 +8,7 @@ import { openContext, readPicture } from "../../render/testing";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { SWFMorphFillStyle } from "../data/SWFMorphFillStyle";
 import { SWFRectangle } from "../data/SWFRectangle";
+import type { SWF } from "../SWF";
 import { TestShape } from "../shapes/testing";
 import { createShape } from "../tags/create/createShape";
 import { solidFill } from "../tags/create/styles";
@@ -76,6 +77,42 @@ test("clips go on in the middle of much that stands still, and masks come and go
     [RED, RED, RED, RED, WHITE],
     [RED, BLUE, RED, BLUE, WHITE],
   ]);
+});
+
+/** Clip 2 has so many parts that it is drawn from one texture, clip 3 holds it at double size. */
+function manyParts(): SWF {
+  const parts = Array.from({ length: 12 }, (_, i) => place(i + 1, { characterId: 1, x: 12 * i }));
+  const large = place(1, { characterId: 2, x: 0 });
+  large.matrix!.a = 2;
+  return library([square(1, RED), sprite(2, parts), sprite(3, [large], [remove(1)])]);
+}
+
+test("of two equal clips of many parts, a part of either can leave the view", () => {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const stage = bareStage();
+  const swf = manyParts();
+  const clips = [0, 10].map((y) =>
+    stage.addChild(Object.assign(new MovieClipSymbol(swf.getDefinitionTag(2)), { y })),
+  );
+  nextColors(stage, ctx, []);
+  for (const clip of clips) {
+    clip.getChildAt(3).x = 5000;
+    expect(drawFrame(stage, ctx)).toBe(true);
+  }
+});
+
+test("a clip of many parts is one texture also when its timeline takes it up again", () => {
+  const ctx = openContext(2, WIDTH, HEIGHT);
+  const stage = bareStage();
+  const clip = stage.addChild(new MovieClipSymbol(manyParts().getDefinitionTag(3)));
+  const quads = [1, 2, 1].map((frame) => {
+    clip.gotoAndStop(frame);
+    drawFrame(stage, ctx);
+    ctx.__render2D.startFrame();
+    drawFrame(stage, ctx);
+    return ctx.__render2D.__drawImageCount + ctx.__render2D.__drawSingleCount;
+  });
+  expect(quads).toEqual([1, 0, 1]);
 });
 
 test("an object is hidden only while it is a mask", () => {

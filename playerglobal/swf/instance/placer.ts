@@ -81,7 +81,13 @@ function start(
     return;
   }
   object.__internal._createdByTimeline = 1;
-  parent.__placeObject?.(object, frameObject, isUsed);
+  // The content of an object that was in use before stays as its file has it, however it is placed.
+  const scope = setPublicScope(0);
+  try {
+    parent.__placeObject?.(object, frameObject, isUsed);
+  } finally {
+    setPublicScope(scope);
+  }
   parent.__addChildAt(object, index, true, false);
   construct(object);
   announce(object, parent);
