@@ -66,6 +66,8 @@ test("a ladder goes up as far as its switch says, whatever it weighs", async () 
 test("a level with faults is built all the same, and says what is wrong", async () => {
   await open(`${GROUND}<nobody x="100" y="100"/><box1/><box1 x="left" y="100" colour="red"/>
     <lift_e x="400" y="300" id="9"/><tank x="300" y="100" id="8"/><exit x="400" y="430"/>
+    <box1 x="250" y="100" mask="a" filters="b" transform="c" parent="d" myMC="e"/>
+    <box1 x="500" y="100" scaleX="0"/><box1 x="550" y="1e999"/>
     <wumbaBig x="60" y="408"/>`);
   expect(await player.take({ do: "walk", to: [400, 430], until: ["the end", "there"] })).toBe("");
   expect(game.faults).toEqual([]);
@@ -73,10 +75,19 @@ test("a level with faults is built all the same, and says what is wrong", async 
     'Level 2: nobody knows "nobody".',
     'Level 2, box1: x="left" is no number.',
     'Level 2, box1: has no "colour".',
+    'Level 2, box1: mask cannot be "a".',
+    'Level 2, box1: has no "filters".',
+    'Level 2, box1: has no "transform".',
+    'Level 2, box1: has no "parent".',
+    'Level 2, box1: has no "myMC".',
+    'Level 2, box1: y="1e999" is no number.',
     "Level 2, lift_e: has no way to go.",
     'Level 2, tank: lacks its "water_n".',
     'Level 2, tank: lacks its "water_tank_line".',
+    "Level 2, box1: Error: A body needs a size.",
   ]);
+  const boxes = (await game.elements()).filter(({ name }) => name === "box1");
+  expect(boxes, "without the one that has no size").toHaveLength(4);
 });
 
 interface Rectangle {

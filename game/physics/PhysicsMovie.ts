@@ -1,4 +1,5 @@
 import type { DisplayObject, DisplayObjectContainer, MovieClip } from "zovir/display";
+import { Error } from "zovir/errors";
 import { Event, MouseEvent, TimerEvent } from "zovir/events";
 import type { Point } from "zovir/geom";
 import { register, trace } from "zovir/model";
@@ -213,6 +214,8 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     for (const template of templates) {
       const outline = readTemplate(template, this.scaleX, this.scaleY, forced);
       if (!outline) continue;
+      // The engine would fail in every step.
+      if (this.scaleX * this.scaleY === 0) throw new Error("A body needs a size");
       template.visible = GameSettings.VISIBLE_SHAPES;
       const shape = body.addShape({
         ...outline,

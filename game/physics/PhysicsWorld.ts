@@ -112,7 +112,7 @@ export abstract class PhysicsWorld extends Base {
   buildLevel(level: XML): void {
     for (const node of level.elements()) this.addPhysMovie(node);
     // Some add parts of their own to the list.
-    for (const element of [...this.physObjs]) this._guard(element, () => element.lateInit());
+    for (const element of [...this.physObjs]) this._build(element, () => element.lateInit());
   }
 
   /** Builds one element. Those that come into a running level are finished at once. */
@@ -127,29 +127,42 @@ export abstract class PhysicsWorld extends Base {
       trace(`Level ${this.levelNumber}: nobody knows "${id}".`);
       return null;
     }
-    element.initMe();
-    this.objectsMc.addChild(element);
-    if (node) {
-      element.setObjectInfo(node);
-      element.painted = this.paintedFor(node);
-    }
-    if (place) {
-      element.x = place.x;
-      element.y = place.y;
-    }
-    if (finalInit) this._guard(element, () => element.lateInit());
-    return element;
+    const isBuilt = this._build(element, () => {
+      element.initMe();
+      this.objectsMc.addChild(element);
+      if (node) {
+        element.setObjectInfo(node);
+        element.painted = this.paintedFor(node);
+      }
+      if (place) {
+        element.x = place.x;
+        element.y = place.y;
+      }
+      if (finalInit) element.lateInit();
+    });
+    return isBuilt ? element : null;
   }
 
   /** The picture that was painted for an element without one. */
   protected abstract paintedFor(node: XML): Sprite | null;
 
-  /** A level with one faulty element is still a level. */
-  private _guard(element: PhysicsMovie, build: () => void): void {
+  /** A level without its faulty elements is still a level. */
+  private _build(element: PhysicsMovie, build: () => void): boolean {
+    if (this._guard(element, build)) return true;
+    this._guard(element, () => element.removeMovie());
+    for (const body of [...this.m_world.bodies]) {
+      if (body.userData === element) this.m_world.destroyBody(body);
+    }
+    return false;
+  }
+
+  private _guard(element: PhysicsMovie, act: () => void): boolean {
     try {
-      build();
+      act();
+      return true;
     } catch (fault) {
       element.report(String(fault));
+      return false;
     }
   }
 

@@ -7,17 +7,26 @@ type Values = Record<string, unknown>;
  * A level has to open whatever its author wrote: what does not fit is reported and left out.
  */
 export function readAttributes(target: object, node: XML, report: (fault: string) => void): void {
-  const values = target as Values;
   for (const attribute of node.attributes()) {
-    const name = String(attribute.localName());
-    const text = attribute.toString();
-    const now = values[name];
-    if (!(name in target) || typeof now === "function") report(`has no "${name}"`);
-    else if (typeof now === "number") {
-      const value = Number(text);
-      if (text.trim() === "" || Number.isNaN(value)) report(`${name}="${text}" is no number`);
-      else values[name] = value;
-    } else if (typeof now === "boolean") values[name] = text === "1" || text === "true";
-    else values[name] = text;
+    const fault = store(target as Values, String(attribute.localName()), attribute.toString());
+    if (fault !== null) report(fault);
+  }
+}
+
+/** Answers what is wrong with the value, if anything is. */
+function store(values: Values, name: string, text: string): string | null {
+  const now = values[name];
+  // No text can stand for an object.
+  if (!(name in values) || Object(now) === now) return `has no "${name}"`;
+  let value: unknown = text;
+  if (typeof now === "number") {
+    value = text.trim() === "" ? Number.NaN : Number(text);
+    if (!Number.isFinite(value)) return `${name}="${text}" is no number`;
+  } else if (typeof now === "boolean") value = text === "1" || text === "true";
+  try {
+    values[name] = value;
+    return null;
+  } catch {
+    return `${name} cannot be "${text}"`;
   }
 }
