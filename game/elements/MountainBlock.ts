@@ -52,14 +52,18 @@ export class MountainBlock extends PhysicsMovie {
     super.createMyObject();
     this._start = { x: this.x, y: this.y };
     if (this.delay !== -1) this.funcLater(this.beginFall, this.delay, []);
-    if (this.id === 1) this.quake(true);
+    this.quake(true);
   }
 
-  /** The first rock of a level shakes it until it lies on the ground. */
+  /** Rocks with a number shake the level until the one with 1 lies on the ground, or else the last. */
   private quake(on: boolean): void {
-    if (this.id !== 1) return;
-    this.physWorld.shakeScreen(on);
-    this._earthquake = playLoop(on, this._earthquake, "earthquake_sound");
+    if (Number.isNaN(this.id)) return;
+    const isFirst = this.id === 1;
+    const shakes = (rock: MountainBlock) => !Number.isNaN(rock.id) && rock.state !== "lying";
+    if (on || isFirst || !this.physWorld.getClassG(MountainBlock).some(shakes)) {
+      this.physWorld.shakeScreen(on);
+    }
+    if (isFirst) this._earthquake = playLoop(on, this._earthquake, "earthquake_sound");
   }
 
   onEF(): void {

@@ -63,6 +63,22 @@ test("a ladder goes up as far as its switch says, whatever it weighs", async () 
   expect(await find("ladder")).toMatchObject({ x: 400, y: 191 });
 });
 
+test("a rock shakes the level until it lies, whatever its number", async () => {
+  await open(`${GROUND}<m1_2 x="300" y="100" delay="1" dy="300" id="7" myDensity="0"/>`);
+  const isShaking = (): Promise<boolean> =>
+    game.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      const { x } = zone;
+      asc.definition("zovir.display::Stage").current._clock.advance(1, false);
+      return zone.x !== x;
+    });
+  expect(await isShaking()).toBe(true);
+  await game.run(72);
+  expect(await find("m1_2")).toMatchObject({ state: "lying" });
+  expect(await isShaking()).toBe(false);
+});
+
 test("a level with faults is built all the same, and says what is wrong", async () => {
   await open(`${GROUND}<nobody x="100" y="100"/><box1/><box1 x="left" y="100" colour="red"/>
     <lift_e x="400" y="300" id="9"/><tank x="300" y="100" id="8"/><exit x="400" y="430"/>
@@ -125,6 +141,7 @@ interface PageClasses {
   definition(name: "physTrapecia"): new () => Outline;
   definition(name: "VurArev::WorkZone"): {
     iAm: {
+      x: number;
       physObjs: Solid[];
       objectsMc: { addChild(element: object): void; globalToLocal(point: Point): Point };
       findClass(id: string): Solid;
