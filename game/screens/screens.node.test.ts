@@ -1,10 +1,15 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import order from "../../assets/levels/part1/order.json";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
-import { LevelPlayer, type Step } from "../testing/LevelPlayer";
-import { route } from "../testing/routes/thank-you-bird.json";
 
 interface Classes {
-  definition(name: "VurArev::WorkZone"): { iAm: { onCompleteLevel(): void } };
+  definition(name: "VurArev::WorkZone"): {
+    iAm: {
+      onCompleteLevel(): void;
+      unlocked: Set<string>;
+      levelXml: { attribute(name: string): object };
+    };
+  };
   definition(name: string): {
     iAm: {
       numberLevel: number;
@@ -12,6 +17,7 @@ interface Classes {
       is_music: boolean;
       readProgress(): void;
       goScreenMenu(): void;
+      createLevelsMap(): object[][];
       gotoSponsor(kind: string): void;
       stage: object;
     };
@@ -58,11 +64,20 @@ async function expectAfterTap(game: GamePage, x: number, y: number, shown: strin
   await expect.poll(afterFrame, { timeout: 20_000 }).toBe(shown);
 }
 
+const LAST = Object.keys(order).length;
 const PLAY = [352, 373] as const;
 const CLOSE = [590, 25] as const;
+/** Of a comic. */
+const SKIP = [32, 468] as const;
 
 /** From the menu of a part that has not begun, around to the menu again. */
-async function visitScreens(game: GamePage, level: number, onNextPage: number): Promise<void> {
+async function visitScreens(game: GamePage): Promise<void> {
+  // The first of the second page, and the second of the third.
+  const [level, onNextPage] = await game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    const [first, second] = asc.definition("VurArev::Game").iAm.createLevelsMap();
+    return [first.length + 1, first.length + second.length + 2];
+  });
   await expectAfterTap(game, 86, 464, "[class ScreenCredits] 1");
   await expectAfterTap(game, ...CLOSE, "[class ScreenMenu] 1");
   // Who has not begun has nothing to choose.
@@ -87,7 +102,7 @@ async function openMenu(game: GamePage, level: number): Promise<void> {
 
 test("the screens of each part lead to each other, and music that was turned off stays off", async () => {
   const game = await open("?part=1");
-  await visitScreens(game, 8, 14);
+  await visitScreens(game);
   await game.tap(36, 464);
   await game.page.evaluate(() => {
     const { asc } = globalThis as unknown as { asc: Classes };
@@ -100,7 +115,7 @@ test("the screens of each part lead to each other, and music that was turned off
     return asc.definition("VurArev::Game").iAm.is_music;
   });
   expect(await isHeard).toBe(false);
-  await visitScreens(game, 9, 16);
+  await visitScreens(game);
   expect(game.faults).toEqual([]);
 });
 
@@ -131,23 +146,31 @@ test("a level is won once and for good, whatever happens before the next one beg
 
 test("a level that comes in between moves those after it, and saved games know them still", async () => {
   const game = await open("");
-  await game.openLevel(19);
-  const script = site.script.replace('"tall-order": 5,', '"bath-time": 4.5, "tall-order": 5,');
-  expect(script).not.toBe(site.script);
+  const opened = async (level: number): Promise<object> => {
+    await game.openLevel(level);
+    return game.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: Classes };
+      const { levelXml, unlocked } = asc.definition("VurArev::WorkZone").iAm;
+      return { name: `${levelXml.attribute("name")}`, unlocked: [...unlocked] };
+    });
+  };
+  const comeBack = async (): Promise<string> => {
+    await game.page.reload();
+    await begin(game);
+    return state(game);
+  };
+  const before = await opened(LAST - 1);
+  const script = site.script.replace('"carried-off": 1,', '"carried-off": 1, "bath-time": 1.5,');
   await game.page.route("**/Wumbas.js", (route) => route.fulfill({ body: script }));
-  await game.page.reload();
-  await begin(game);
-  expect(await state(game)).toBe("[class ScreenMenu] 20");
-  const player = new LevelPlayer(game);
-  await game.openLevel(20);
-  expect(await player.playOn(20, route as unknown as Step[])).toBe("");
-  // The last comic.
-  expect(await player.playOn(21, [])).toBe("");
+  expect(await comeBack()).toBe(`[class ScreenMenu] ${LAST}`);
+  expect(await opened(LAST)).toEqual(before);
+  expect(await opened(2)).toEqual({ name: "Bath Time", unlocked: [] });
+  expect(await comeBack()).toBe("[class ScreenMenu] 2");
+  // The last comic is still the last.
+  await opened(LAST + 1);
+  await game.tap(...SKIP);
+  await game.run(60);
   expect(await state(game)).toBe("[class ScreenMenu] 1");
-  await game.openLevel(5);
-  await game.page.reload();
-  await begin(game);
-  expect(await state(game)).toBe("[class ScreenMenu] 5");
 });
 
 test("the way to the second part draws attention to itself once the first is over", async () => {
@@ -169,7 +192,7 @@ test("the way to the second part draws attention to itself once the first is ove
   // It grows for a moment, in any case.
   await game.run(60);
   expect((await sizes()).size).toBe(1);
-  await game.openLevel(20);
+  await game.openLevel(LAST);
   await openMenu(game, 1);
   await game.run(60);
   expect((await sizes()).size).toBeGreaterThan(5);
