@@ -5,6 +5,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { Partner } from "../settings";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { create } from "../symbols/create";
@@ -36,6 +37,7 @@ export class PhysicsWheel extends PhysicsMovie {
   private _isActivated = false;
   private _isOver = false;
   private _isTurning = false;
+  private _hasPointer = false;
   private _offset = 0;
   private _pointerAngle = 0;
   private _lastStep = 0;
@@ -103,13 +105,16 @@ export class PhysicsWheel extends PhysicsMovie {
     }
   }
 
-  /** Heroes leave the pointer alone while it is over the wheel, or turns it. */
+  /** Heroes leave the pointer alone while it is over the wheel, or turns it. Who aims keeps it. */
   private claimPointer(): void {
-    this.physWorld.mouseBusy = this._isOver || this._isTurning;
+    const world = this.physWorld;
+    const isMine = this._isActivated && (this._isOver || this._isTurning);
+    if (isMine === this._hasPointer || (isMine && world.mouseBusy)) return;
+    this._hasPointer = isMine;
+    world.mouseBusy = isMine;
   }
 
   onMOverOut(event: MouseEvent): void {
-    if (!this._isActivated) return;
     this._isOver = event.type === MouseEvent.MOUSE_OVER;
     this.claimPointer();
   }
@@ -124,12 +129,12 @@ export class PhysicsWheel extends PhysicsMovie {
   }
 
   onRelease(): void {
-    if (!this._isTurning) return;
+    const wasTurning = this._isTurning;
     this._isTurning = false;
     // A finger that is lifted is nowhere, and nobody says that it has gone.
-    this._isOver = false;
+    if (Partner.isMobile) this._isOver = false;
     this.claimPointer();
-    this.myDevice?.moveByControl(0, 0);
+    if (wasTurning) this.myDevice?.moveByControl(0, 0);
   }
 
   /** Around its middle, as if it were not turned. */
@@ -144,6 +149,8 @@ export class PhysicsWheel extends PhysicsMovie {
       this.activate();
       this.stopVisitors();
     }
+    // Who had it may have let it go meanwhile.
+    this.claimPointer();
     if (!this._isTurning) {
       this.loop(false);
       return;
