@@ -35,6 +35,7 @@ import {
   standFirm,
   useSwitch,
 } from "./reactions";
+import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
 
@@ -295,6 +296,13 @@ export class CharacterHero extends Character {
 
   /* Taps. */
 
+  /** In a heap the press is for the one whom one sees there. */
+  override onMDown(event: MouseEvent): void {
+    const meant = pointedFriend(this) ?? this;
+    if (meant === this) super.onMDown(event);
+    else meant.onMDown(event);
+  }
+
   /** Pressed himself. */
   override mouseDown(): void {
     const meant = this.physWorld.mouseBusy ? null : usedBehind(this);
@@ -345,10 +353,12 @@ export class CharacterHero extends Character {
     this.moods.sayHello();
   }
 
-  onOnePlaceDown(): void {
+  onOnePlaceDown(event: MouseEvent): void {
+    const friend = pointedFriend(this, 0);
     const meant = this.physWorld.mouseBusy ? null : usedBehind(this);
-    if (meant) {
-      meant.mouseDown();
+    if (friend || meant) {
+      if (friend) friend.onMDown(event);
+      else meant?.mouseDown();
       return;
     }
     this.isOneSelected = false;

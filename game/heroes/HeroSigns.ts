@@ -1,18 +1,24 @@
 import { type MovieClip, Shape } from "zovir/display";
 import { MouseEvent } from "zovir/events";
 import { DropShadowFilter, GlowFilter } from "zovir/filters";
+import { Point } from "zovir/geom";
 import { Base } from "../framework/Base";
+import { thumb } from "../framework/thumbs";
+import { Partner } from "../settings";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
+import { findClear, isClear, pointedFriend, whatToSee } from "./sight";
 
 interface Icon {
   readonly clip: MovieClip & { readonly down_mc: MovieClip };
   readonly action: string;
 }
 
-/** From the top of his head to the middle of the picture, in pixels. */
-const ABOVE = 32;
+/** Of a picture, as drawn and as small as it is still clear, in pixels; a thumb needs more on a phone. */
+const SIZE = { drawn: 58, least: 48 };
+/** Heads and hands reach over its edge. */
+const ROOM = 1.28;
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 const GLOW = new GlowFilter(0xffffff, 0.8, 3, 3, 2, 3);
 
@@ -26,6 +32,8 @@ export class HeroSigns {
   private readonly _along = ring(0.5, 2);
   private readonly _plate = new Base();
   private readonly _icons: readonly Icon[];
+  /** Of the pictures, from his middle. */
+  private readonly _place = new Point();
   private _glows = false;
 
   constructor(private readonly _hero: CharacterHero) {
@@ -67,10 +75,8 @@ export class HeroSigns {
 
   /** The hero has his size. */
   place(): void {
-    const { radius, traits } = this._hero;
-    this._one.y = radius;
-    this._along.y = radius;
-    this._plate.y = -traits.height - ABOVE;
+    const { radius } = this._hero;
+    for (const below of [this._one, this._along, this.onePlace]) below.y = radius;
   }
 
   update(): void {
@@ -79,15 +85,29 @@ export class HeroSigns {
     const isAlone = hero.isOneSelected && !hero.killed && !hero.isSpecialState;
     show(this._one, isAlone && !hero.isFlying);
     show(this.onePlace, isAlone);
-    const leader = hero.physWorld.currentWumba;
-    const isAsked = !!leader?.hint && leader.hint !== "onWumba" && hero.isStanding;
-    const isAlong =
-      hero === leader || (!leader?.isOneSelected && hero.myDynamicGroup === leader?.myDynamicGroup);
-    show(this._along, isAsked && isAlong && !isAlone);
-    const glows = isAlone || hero.physWorld.objectUnderMouse === hero;
+    show(this._along, !isAlone && hero.isStanding && this._isCalled());
+    const glows = isAlone || this._isPointedAt();
     if (glows === this._glows) return;
     this._glows = glows;
     hero.myMC.filters = glows ? [GLOW, SHADOW] : [SHADOW];
+  }
+
+  /** A mouse shows who goes where it points; without one, those who go are marked if others stay. */
+  private _isCalled(): boolean {
+    const { currentWumba: leader, wumbas } = this._hero.physWorld;
+    const group = leader?.isOneSelected ? null : leader?.myDynamicGroup;
+    const goes = (one: CharacterHero): boolean =>
+      one === leader || (!!group && one.myDynamicGroup === group);
+    if (!leader || !goes(this._hero)) return false;
+    if (Partner.isMobile) return !wumbas.every(goes);
+    return leader.hint !== "" && leader.hint !== "onWumba";
+  }
+
+  /** By a mouse: a finger is gone again. */
+  private _isPointedAt(): boolean {
+    const { wumbas, objectUnderMouse } = this._hero.physWorld;
+    const over = wumbas.find((one) => one === objectUnderMouse);
+    return !!over && !Partner.isMobile && pointedFriend(over) === this._hero;
   }
 
   private _offerActions(): void {
@@ -97,11 +117,31 @@ export class HeroSigns {
     for (const { clip, action } of this._icons) {
       const isOffered = isOpen && isAvailable(hero, action);
       if (isOffered) this.kActivities++;
-      if (isOffered && !clip.visible) clip.down_mc.gotoAndStop("up");
+      if (isOffered && !clip.visible) {
+        clip.down_mc.gotoAndStop("up");
+        this._place.setTo(0, 0);
+      }
       show(clip, isOffered);
     }
+    if (this.kActivities > 0) this._placeActions();
+  }
+
+  /** Where they hide nothing. They stay there as long as that is so. */
+  private _placeActions(): void {
+    const { scaleX, x, y, physWorld, traits } = this._hero;
+    const { _plate: plate, _place: place } = this;
+    const size = Math.max(SIZE.least, thumb());
+    const room = size * ROOM;
+    const boxes = whatToSee(physWorld);
+    if (!isClear(x + place.x, y + place.y, room, boxes)) {
+      const clear = findClear(x, y - traits.height - room / 2, room, boxes);
+      place.setTo(clear.x - x, clear.y - y);
+    }
     // The hero turns round, his pictures do not.
-    if (this.kActivities > 0) this._plate.scaleX = hero.scaleX;
+    plate.x = place.x * scaleX;
+    plate.y = place.y;
+    plate.scaleY = size / SIZE.drawn;
+    plate.scaleX = plate.scaleY * scaleX;
   }
 }
 

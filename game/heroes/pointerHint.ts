@@ -1,31 +1,114 @@
+import type { Rectangle } from "zovir/geom";
+import { register } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { Base } from "../framework/Base";
+import { Cor } from "../framework/Cor";
+import type { WorkZone } from "../levels/WorkZone";
 import { Partner } from "../settings";
+import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { wayOnLadder } from "./climbing";
-import type { Order } from "./pointing";
+import type { Hint, Order } from "./pointing";
+import { page, pointedFriend, whatToSee } from "./sight";
 
-/** Of the hint, in a frame. */
-const FADE = 0.07;
+/** How long a finger's order is confirmed, in frames; at the end it fades. */
+const ACCEPTED = 12;
+const FADES = 5;
+/** In pixels. */
+const OVER_HEAD = 24;
 
-/** What the player sees. Over things that have a use of their own, a tap is not for the hero. */
+/** What a tap at the pointer would do. Over what has a use of its own, it is not for the hero. */
 export function showHint(hero: CharacterHero, { hint, dx }: Order, isTap = false): void {
-  const { objectUnderMouse, mouseBusy, mouseHelper_mc: clip, wumbas } = hero.physWorld;
+  const { objectUnderMouse, mouseBusy, mouseHelper_mc: sign, wumbas } = hero.physWorld;
   let shown = hint;
   if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
   else if (objectUnderMouse instanceof PhysicsTrampoline) shown = "onTrampoline";
   else if (objectUnderMouse && hint !== "ladder") shown = "";
   hero.hint = shown;
-  if (!clip) return;
-  clip.visible = shown !== "";
-  // A finger that was lifted points nowhere: what it asked for is seen for a moment.
-  if (Partner.isMobile) clip.alpha = isTap ? 1 : Math.max(0, clip.alpha - FADE);
-  if (!clip.visible) return;
-  if (clip.currentLabel !== shown) clip.gotoAndStop(shown);
-  const isDown =
-    shown === "ladder" &&
-    objectUnderMouse instanceof Ladder &&
-    wayOnLadder(hero, objectUnderMouse) > 0;
-  clip.rotation = isDown ? 180 : 0;
-  clip.scaleX = shown === "go" && dx < 0 ? -1 : 1;
+  if (isTap || !Partner.isMobile) sign?.say(hero, dx);
 }
+
+/**
+ * Says at the pointer what a tap there does. A finger that was lifted points nowhere: where it was, one
+ * sees for a moment that it was understood.
+ */
+export class PointerHint extends Base {
+  private readonly _clip = create("mc_jumpHelper");
+  private _frames = 0;
+
+  static {
+    register(PointerHint, "VurArev::PointerHint");
+  }
+
+  constructor(private readonly _zone: WorkZone) {
+    super();
+    this.mouseEnabled = false;
+    this.mouseChildren = false;
+    this.visible = false;
+    this.addChild(this._clip);
+  }
+
+  get hint(): Hint {
+    return this.visible ? (this._clip.currentLabel as Hint) : "";
+  }
+
+  /** What the hero would do, or does now: a mouse has it said anew in every frame. */
+  say(hero: CharacterHero, dx = 0): void {
+    const { hint, physWorld, stage } = hero;
+    const isNothing = hint === "" || physWorld.mouseBusy || !stage;
+    this._frames = isNothing ? 0 : Partner.isMobile ? ACCEPTED : 1;
+    if (isNothing) return;
+    const clip = this._clip;
+    if (clip.currentLabel !== hint) clip.gotoAndStop(hint);
+    const ladder = physWorld.objectUnderMouse;
+    const isDown = hint === "ladder" && ladder instanceof Ladder && wayOnLadder(hero, ladder) > 0;
+    clip.rotation = isDown ? 180 : 0;
+    clip.scaleX = hint === "go" && dx < 0 ? -1 : 1;
+    this.x = Cor.corX_(stage.mouseX);
+    this.y = Cor.corY_(stage.mouseY);
+  }
+
+  /** Once a frame, when all have moved. */
+  update(): void {
+    const zone = this._zone;
+    const isOver = zone.levelComplete !== "" || zone.mouseWindow;
+    if (isOver || zone.wumbas.some(({ killed }) => killed)) this._frames = 0;
+    this.visible = this._frames > 0 && this.findPlace();
+    this.alpha = Partner.isMobile ? Math.min(1, this._frames / FADES) : 1;
+    this._frames--;
+  }
+
+  /** Over the head of the friend to whom a press would change. */
+  private standOver(): boolean {
+    const over = this._zone.wumbas.find((one) => one === this._zone.objectUnderMouse);
+    const friend = over && !Partner.isMobile ? pointedFriend(over) : null;
+    if (!friend || friend.isOneSelected) return false;
+    this.x = friend.x;
+    this.y = friend.y - friend.traits.height - OVER_HEAD;
+    return true;
+  }
+
+  /** Nothing is hidden by it, and it is not cut off. */
+  private findPlace(): boolean {
+    const zone = this._zone;
+    const boxes = whatToSee(zone);
+    for (const { signs } of zone.wumbas) {
+      boxes.push(...signs.offered.map((sign) => sign.getBounds(zone)));
+    }
+    if (this._clip.currentLabel === "onWumba" && !this.standOver()) return false;
+    const seen = page();
+    if (!seen.contains(this.x, this.y)) return false;
+    const place = this._clip.getBounds(zone);
+    const [dx, dy] = intoView(place, seen);
+    this.x += dx;
+    this.y += dy;
+    place.offset(dx, dy);
+    return !boxes.some((box) => box.intersects(place));
+  }
+}
+
+const intoView = (place: Rectangle, seen: Rectangle): [number, number] => [
+  Math.max(seen.left - place.left, 0) + Math.min(seen.right - place.right, 0),
+  Math.max(seen.top - place.top, 0) + Math.min(seen.bottom - place.bottom, 0),
+];

@@ -11,12 +11,13 @@ import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
-import { AREA, Cor } from "../framework/Cor";
+import { AREA } from "../framework/Cor";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
 import { language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { CharacterHero } from "../heroes/CharacterHero";
+import { PointerHint } from "../heroes/pointerHint";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { Game } from "../screens/Game";
@@ -182,10 +183,7 @@ export class WorkZone extends PhysicsWorld {
 
   private _begin(): void {
     if (this._scene) this._outskirts.fit(this._scene, this.physObjs);
-    this.mouseHelper_mc = this._unpressable(create("mc_jumpHelper"));
-    this.mouseHelper_mc.visible = false;
-    // The finger was last seen in the level before.
-    if (Partner.isMobile) this.mouseHelper_mc.alpha = 0;
+    this.mouseHelper_mc = new PointerHint(this);
     this.addChild(this.mouseHelper_mc);
     this._addInterface();
     this._startSounds();
@@ -224,6 +222,9 @@ export class WorkZone extends PhysicsWorld {
     this.help_btn.visible = !this.isComix && walkthroughPage() !== "";
     this.soundPanel_mc = new SoundController(this.game.saver.so, this.game);
     this.addChild(this.soundPanel_mc);
+    const { mYes, sYes, mNo, sNo } = this.soundPanel_mc;
+    const { close_btn, replay_btn, skip_level_btn: skip, skip_comix_btn, help_btn } = this;
+    this.buttons = [mYes, sYes, mNo, sNo, close_btn, replay_btn, skip, skip_comix_btn, help_btn];
     placeButtons(this);
   }
 
@@ -276,10 +277,7 @@ export class WorkZone extends PhysicsWorld {
       this.x = this._rest.x + (random() * 2 - 1) * SHAKE;
       this.y = this._rest.y + (random() * 2 - 1) * SHAKE;
     }
-    if (this.mouseHelper_mc) {
-      this.mouseHelper_mc.x = Cor.corX_(stage.mouseX);
-      this.mouseHelper_mc.y = Cor.corY_(stage.mouseY);
-    }
+    this.mouseHelper_mc?.update();
     if (!this.objectUnderMouse?.hitTestPoint(stage.mouseX, stage.mouseY)) {
       this.objectUnderMouse = null;
     }
@@ -290,7 +288,10 @@ export class WorkZone extends PhysicsWorld {
   override readPointer(): void {
     if (this.mouseWindow || this.mouseBusy) return;
     selectHero(this);
-    this.currentWumba?.checkJumpGo(false);
+    const hero = this.currentWumba;
+    hero?.checkJumpGo(false);
+    // A ladder that is pressed calls him itself.
+    if (hero?.hint === "ladder") this.mouseHelper_mc?.say(hero);
   }
 
   override onClickLevel(element: PhysicsMovie | null = null): void {

@@ -2,6 +2,7 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { followsOnLadder } from "../heroes/climbing";
+import { Partner } from "../settings";
 import type { WorkZone } from "./WorkZone";
 
 /** Heroes that stand together, and so go together, by the ground that they share. */
@@ -91,7 +92,8 @@ function measure({ stage }: WorkZone, hero: CharacterHero): void {
 function showSmallOne({ wumbas, wumbasObj, stage }: WorkZone, chosen: CharacterHero | null): void {
   const mini = wumbasObj.wumbaMini;
   if (!mini || !chosen || !stage || chosen === mini) return;
-  const isPointedAt = chosen.myMC.hitTestPoint(stage.mouseX, stage.mouseY);
+  // A finger is gone again.
+  const isPointedAt = !Partner.isMobile && chosen.myMC.hitTestPoint(stage.mouseX, stage.mouseY);
   const front = isPointedAt ? chosen : mini;
   const depth = (hero: CharacterHero): number => hero.parent?.getChildIndex(hero) ?? -1;
   if (wumbas.some((hero) => depth(hero) > depth(front))) front.moveForwardLayer();

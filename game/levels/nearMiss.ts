@@ -2,14 +2,14 @@ import type { DisplayObject } from "zovir/display";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Cor } from "../framework/Cor";
-import type { CharacterHero } from "../heroes/CharacterHero";
+import { nearestFriend } from "../heroes/sight";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
 /** So far beside a picture, in pixels of the page, a finger still means it. */
 const REACH = 12;
-const RINGS = 3;
-const DIRECTIONS = 8;
+const RINGS = 6;
+const DIRECTIONS = 16;
 
 /** What a finger at the pointer has just missed: icons, switches and wheels in use, another friend. */
 export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): DisplayObject | null {
@@ -18,19 +18,21 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   const targets = targetsIn(zone);
   if (!stage || isAnswering || targets.some((target) => target === pressed?.myMC)) return null;
   for (let ring = 1; ring <= RINGS; ring++) {
+    const away = (REACH * ring) / RINGS;
     for (let i = 0; i < DIRECTIONS; i++) {
       const angle = (2 * Math.PI * i) / DIRECTIONS;
-      const x = stage.mouseX + (REACH * ring * Math.cos(angle)) / RINGS;
-      const y = stage.mouseY + (REACH * ring * Math.sin(angle)) / RINGS;
+      const x = stage.mouseX + away * Math.cos(angle);
+      const y = stage.mouseY + away * Math.sin(angle);
       const hit = targets.find((target) => target.hitTestPoint(x, y, true));
       if (hit) return hit;
     }
+    const friend = friendWithin(zone, away);
+    if (friend) return friend.myMC;
   }
   return null;
 }
 
-function targetsIn(zone: WorkZone): DisplayObject[] {
-  const { physObjs, wumbas } = zone;
+function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
   const elements = physObjs.filter(
     (one) =>
       one.buttonMode &&
@@ -38,15 +40,17 @@ function targetsIn(zone: WorkZone): DisplayObject[] {
       ((one instanceof PhysicsSwitcher && !one.autoOn) || one instanceof PhysicsWheel),
   );
   const icons = wumbas.flatMap(({ signs }) => signs.offered);
-  return [...icons, ...[...elements, ...friendsOf(zone)].map(({ myMC }) => myMC)];
+  return [...icons, ...elements.map(({ myMC }) => myMC)];
 }
 
 /**
- * Whom one may choose instead, or wake. Where all go together, or at their feet, a press is a place to
- * go to.
+ * Whom one may choose instead, or wake. Where all go together, or at their feet, or beside the chosen
+ * one himself, a press is a place to go to.
  */
-function friendsOf({ stage, currentWumba, wumbas }: WorkZone): PhysicsMovie[] {
-  const y = Cor.corY_(stage?.mouseY ?? 0);
-  const isMeant = (one: CharacterHero): boolean => one.isAsleep || !!currentWumba?.isOneSelected;
-  return wumbas.filter((one) => one !== currentWumba && isMeant(one) && y < one.y + one.radius);
+function friendWithin({ stage, currentWumba, wumbas }: WorkZone, away: number) {
+  const [x, y] = [Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0)];
+  const friend = nearestFriend(wumbas, x, y, away / Cor.gamepadScale);
+  const canBeMeant = friend?.isAsleep || currentWumba?.isOneSelected;
+  if (!friend || friend === currentWumba || !canBeMeant) return null;
+  return y < friend.y + friend.radius ? friend : null;
 }

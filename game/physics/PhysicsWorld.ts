@@ -1,9 +1,10 @@
-import type { MovieClip, Sprite } from "zovir/display";
+import type { DisplayObject, MovieClip, Sprite } from "zovir/display";
 import { Event, KeyboardEvent, MouseEvent } from "zovir/events";
 import { register, trace } from "zovir/model";
 import type { XML } from "zovir/xml";
 import { Base } from "../framework/Base";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import type { PointerHint } from "../heroes/pointerHint";
 import { Contact } from "./Contact";
 import { type Body, type ContactPoint, type Shape, World } from "./engine/World";
 import { GameSettings, SCALE, STEPS } from "./GameSettings";
@@ -44,7 +45,9 @@ export abstract class PhysicsWorld extends Base {
   wumbasObj: Record<string, CharacterHero> = {};
   currentWumba: CharacterHero | null = null;
   /** Says at the pointer what a tap will do. */
-  mouseHelper_mc: MovieClip | null = null;
+  mouseHelper_mc: PointerHint | null = null;
+  /** They lie over the level. */
+  buttons: readonly DisplayObject[] = [];
   /** What the friends have learnt to do together by now. */
   unlocked: ReadonlySet<string> = new Set();
   lastTookMc: PhysicsMovie | null = null;

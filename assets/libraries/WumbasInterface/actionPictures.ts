@@ -54,7 +54,7 @@ const chain = picture(
 
 const thrown = picture(
   friend("slim", "greedy", 0.74, [...ARMS, ...LEGS], { x: -30, y: 106, scale: 0.72 }),
-  friend("mini", "jump", 1, [...ARMS, ...FEET], { x: 60, y: -22, scale: 0.68, turn: 24 }),
+  friend("mini", "jump", 1, [...ARMS, ...FEET], { x: 58, y: -16, scale: 0.66, turn: 24 }),
 );
 
 export const ACTION_PICTURES = { throw_mini: thrown, pyramid: tower, hang: chain };

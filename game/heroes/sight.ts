@@ -1,0 +1,123 @@
+import type { DisplayObject } from "zovir/display";
+import { Point, Rectangle } from "zovir/geom";
+import { TextField } from "zovir/text";
+import { Character } from "../creatures/Character";
+import { Tip } from "../elements/Tip";
+import { AREA, Cor } from "../framework/Cor";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
+import type { CharacterHero } from "./CharacterHero";
+
+/* Where friends are in the picture, and what else the player has to see; in pixels of the level. */
+
+/** From a friend's middle to the sides of his body. */
+const BODY: Readonly<Record<string, number>> = { wumbaBig: 18, wumbaSlim: 11, wumbaMini: 14 };
+/** Beside it, and on top of his head. */
+const ARMS = 8;
+const CREST = 4;
+
+function bodyOf(hero: CharacterHero): Rectangle {
+  const { classS, myMC, parent, radius, traits, x, y } = hero;
+  if (hero.isAsleep) return myMC.in_mc.getBounds(parent);
+  const [half, height] = [BODY[classS], traits.height];
+  return new Rectangle(x - half, y - height, 2 * half, height + radius);
+}
+
+const isSeen = ({ visible, alpha }: DisplayObject): boolean => visible && alpha > 0;
+
+const distanceTo = ({ left, top, right, bottom }: Rectangle, x: number, y: number): number =>
+  Math.hypot(Math.max(left - x, 0, x - right), Math.max(top - y, 0, y - bottom));
+
+const depthOf = (one: DisplayObject): number => one.parent?.getChildIndex(one) ?? -1;
+
+/** Who is nearest in the picture; where several bodies are, the foremost, since that is seen. */
+export function nearestFriend(
+  friends: readonly CharacterHero[],
+  x: number,
+  y: number,
+  reach = Number.POSITIVE_INFINITY,
+): CharacterHero | null {
+  const [nearest] = friends
+    .filter((one) => isSeen(one) && !one.killed)
+    .map((one) => ({ one, away: distanceTo(bodyOf(one), x, y) }))
+    .filter(({ away }) => away <= reach)
+    .sort((a, b) => a.away - b.away || depthOf(b.one) - depthOf(a.one));
+  return nearest?.one ?? null;
+}
+
+/** Friends on narrow ground stand in a heap: whom the pointer means that is over one of them. */
+export function pointedFriend(over: CharacterHero, reach?: number): CharacterHero | null {
+  const { physWorld, stage } = over;
+  if (!stage) return null;
+  return nearestFriend(physWorld.wumbas, Cor.corX_(stage.mouseX), Cor.corY_(stage.mouseY), reach);
+}
+
+/** In pixels: what is smaller has not come up yet. */
+const SPECK = 8;
+
+/** Faces, words and buttons: no sign covers them. */
+export function whatToSee(world: PhysicsWorld): Rectangle[] {
+  const boxes = world.buttons.filter(isSeen).map((button) => button.getBounds(world));
+  for (const friend of world.wumbas) {
+    if (!isSeen(friend) || friend.killed) continue;
+    const body = bodyOf(friend);
+    body.inflate(ARMS, CREST);
+    boxes.push(body);
+  }
+  for (const one of world.physObjs.filter(isSeen)) {
+    if (one instanceof Tip) boxes.push(wordsOf(one));
+    else if (one instanceof Character && !one.isHero) {
+      boxes.push(one.myMC.in_mc.getBounds(one.parent));
+    }
+  }
+  return boxes.filter(({ width, height }) => width > SPECK && height > SPECK);
+}
+
+/** The field of a text is as wide as the longest one. */
+function wordsOf({ myMC, parent }: Tip): Rectangle {
+  let box = new Rectangle();
+  for (let i = 0; myMC.visible && i < myMC.numChildren; i++) {
+    const child = myMC.getChildAt(i);
+    if (!child?.visible) continue;
+    const bounds = child.getBounds(parent);
+    if (child instanceof TextField) {
+      const scale = bounds.width / child.width;
+      bounds.inflate((scale * child.textWidth - bounds.width) / 2, 0);
+      bounds.height = scale * child.textHeight;
+    }
+    box = box.union(bounds);
+  }
+  return box;
+}
+
+/** The page, which may be larger than the level. */
+export function page(): Rectangle {
+  const { deltaX1: beside, deltaY1: above } = Cor;
+  return new Rectangle(-beside, -above, AREA.width + 2 * beside, AREA.height + 2 * above);
+}
+
+const GRID = 6;
+const FARTHEST = 180;
+/** Over somebody a sign is his; below him it looks like another's. */
+const BELOW_COUNTS = 2;
+
+/** The steps from a place to those around it, the nearest first. */
+const AROUND: readonly Point[] = (() => {
+  const steps: Point[] = [];
+  for (let x = -FARTHEST; x <= FARTHEST; x += GRID) {
+    for (let y = -FARTHEST; y <= FARTHEST; y += GRID) steps.push(new Point(x, y));
+  }
+  const cost = ({ x, y }: Point): number => Math.hypot(x, y > 0 ? BELOW_COUNTS * y : y);
+  return steps.sort((a, b) => cost(a) - cost(b));
+})();
+
+/** Whether something of that size hides nothing there. */
+export function isClear(x: number, y: number, size: number, boxes: readonly Rectangle[]): boolean {
+  const place = new Rectangle(x - size / 2, y - size / 2, size, size);
+  return page().containsRect(place) && !boxes.some((box) => box.intersects(place));
+}
+
+/** The nearest place where that is so. */
+export function findClear(x: number, y: number, size: number, boxes: readonly Rectangle[]): Point {
+  const step = AROUND.find((by) => isClear(x + by.x, y + by.y, size, boxes));
+  return new Point(x + (step?.x ?? 0), y + (step?.y ?? 0));
+}

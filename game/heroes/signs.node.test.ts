@@ -1,0 +1,190 @@
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { buildGame, GamePage } from "../testing/GamePage";
+
+interface Box {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+interface Clip {
+  readonly visible: boolean;
+  getBounds(space: object): Box;
+}
+
+interface Hero extends Clip {
+  readonly classS: string;
+  readonly x: number;
+  readonly y: number;
+  readonly isOneSelected: boolean;
+  readonly traits: { readonly height: number };
+  readonly signs: { readonly offered: readonly Clip[] };
+}
+
+/** In the page, where its classes are found by name. */
+declare const asc: {
+  definition(name: "VurArev::WorkZone"): {
+    iAm: {
+      readonly wumbas: readonly Hero[];
+      readonly buttons: readonly Clip[];
+      readonly mouseHelper_mc: { readonly hint: string };
+      onCompleteLevel(): void;
+      onLoose(): void;
+    };
+  };
+};
+
+const GROUND = '<aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>';
+const ledge = (x: number, y: number): string =>
+  ["groupGround", "aBlock"]
+    .map((name) => `<${name} x="${x}" y="${y}" scaleX="2" scaleY="0.32" myDensity="0" hang="1"/>`)
+    .join("");
+/** One behind the other, with their soles on a ledge. */
+const heap = (x: number, y: number): string =>
+  `${ledge(x, y + 8)}<wumbaBig x="${x - 10}" y="${y - 22}"/><wumbaSlim x="${x}" y="${y - 11}"/>
+   <wumbaMini x="${x + 12}" y="${y - 12}"/>`;
+const WHEEL = `
+  <wheel_tribe x="160" y="422" id="1" myDensity="0"/><lift_e x="450" y="451" id="1" dy="-200"/>
+  <wumbaBig x="60" y="438"/>`;
+
+const LEVEL = 12;
+const PHONE = { width: 844, height: 390 };
+const DESKTOP = { width: 1280, height: 720 };
+
+let mouse: GamePage;
+let finger: GamePage;
+/** The one of them that a test plays with. */
+let game: GamePage;
+
+beforeAll(async () => {
+  const site = await buildGame();
+  [mouse, finger] = await Promise.all([
+    GamePage.openDriven(site, DESKTOP),
+    GamePage.openDriven(site, PHONE, "", true),
+  ]);
+});
+afterAll(() => Promise.all([mouse?.close(), finger?.close()]));
+
+async function open(content: string): Promise<void> {
+  await game.seed(1);
+  await game.openLevel(LEVEL, `<world backFrame="1">${GROUND}${content}</world>`);
+  await game.run(30);
+}
+
+const finish = (how: "onCompleteLevel" | "onLoose"): Promise<void> =>
+  game.page.evaluate((how) => asc.definition("VurArev::WorkZone").iAm[how](), how);
+
+const hint = (): Promise<string> =>
+  game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.mouseHelper_mc.hint);
+
+describe.each([
+  ["a mouse", () => mouse],
+  ["a finger", () => finger],
+])("with %s", (_by, page) => {
+  beforeAll(() => {
+    game = page();
+  });
+
+  const chosen = (): Promise<string | undefined> =>
+    game.page.evaluate(
+      () => asc.definition("VurArev::WorkZone").iAm.wumbas.find((one) => one.isOneSelected)?.classS,
+    );
+
+  const PLACES: Readonly<Record<string, [number, number]>> = {
+    wumbaBig: [283, 205],
+    wumbaSlim: [302, 170],
+    wumbaMini: [312, 234],
+  };
+
+  test.each([
+    ["wumbaMini", "wumbaBig"],
+    ["wumbaMini", "wumbaSlim"],
+    ["wumbaBig", "wumbaMini"],
+  ])("in a heap with %s chosen, a press is for %s where one sees him", async (first, second) => {
+    await open(heap(300, 242));
+    for (const name of [first, second]) {
+      await game.tap(...PLACES[name]);
+      await game.run(4);
+      expect(await chosen()).toBe(name);
+    }
+  });
+
+  test.each([
+    ["under words", `${heap(300, 242)}<tip x="310" y="150" text="Here"/>`],
+    ["at the top of the page", heap(300, 82)],
+    ["in its corner, among buttons", heap(36, 82)],
+  ])("the sign for what they do together hides nothing %s", async (_where, content) => {
+    await open(content);
+    const { x, y } = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
+    await game.tap(x, y);
+    await game.run(4);
+    const { sign, seen } = await game.page.evaluate(() => {
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      const boxOf = (one: Clip): Box => {
+        const { left, top, right, bottom } = one.getBounds(zone);
+        return { left, top, right, bottom };
+      };
+      const faces = zone.wumbas.map(({ x, y, traits: { height } }) => {
+        return { left: x - 10, right: x + 10, top: y - height, bottom: y - height + 25 };
+      });
+      const buttons = zone.buttons.filter(({ visible }) => visible).map(boxOf);
+      const words = { left: 290, top: 138, right: 330, bottom: 162 };
+      return { sign: boxOf(zone.wumbas[2].signs.offered[0]), seen: [...faces, ...buttons, words] };
+    });
+    const isHidden = ({ left, top, right, bottom }: Box): boolean =>
+      left < sign.right && right > sign.left && top < sign.bottom && bottom > sign.top;
+    expect(seen.filter(isHidden)).toEqual([]);
+    expect(sign.top).toBeGreaterThan(0);
+    const { width, height } = game.page.viewportSize()!;
+    const size = (sign.right - sign.left) * Math.min(width / 650, height / 500);
+    expect(size).toBeGreaterThanOrEqual(44);
+  });
+});
+
+test("a finger sees for half a second that it was understood", async () => {
+  game = finger;
+  await open(heap(60, 440));
+  await game.tap(300, 445);
+  await game.run(2);
+  expect(await hint()).toBe("go");
+  await game.run(12);
+  expect(await hint()).toBe("");
+});
+
+test.each([
+  ["another level", () => open(heap(60, 440))],
+  ["a win", () => finish("onCompleteLevel")],
+  ["a death", () => finish("onLoose")],
+])("%s takes the hint at once", async (_what, happen) => {
+  game = finger;
+  await open(heap(60, 440));
+  await game.tap(300, 445);
+  await happen();
+  await game.run(1);
+  expect(await hint()).toBe("");
+});
+
+/** A press sends him to the wheel; from then on the wheel has the pointer. */
+test("over a wheel that was turned, a mouse is for the wheel alone", async () => {
+  game = mouse;
+  await open(WHEEL);
+  await game.move(300, 445);
+  await game.run(2);
+  expect(await hint()).toBe("go");
+  await game.tap(160, 445);
+  await game.run(80);
+  for (let turn = 0; turn < 2; turn++) {
+    await game.press(190, 415);
+    await game.move(185, 400);
+    await game.run(2);
+    await game.lift();
+    await game.run(2);
+    expect(await hint()).toBe("");
+    const [{ rotation }] = (await game.elements()).filter(({ name }) => name === "wheel_tribe");
+    expect(rotation).toBeLessThan(-10 * (turn + 1));
+  }
+  await game.move(400, 445);
+  await game.run(2);
+  expect(await hint()).toBe("go");
+});
