@@ -49,7 +49,14 @@ export interface SDKUser {
    * player's account has a copy. So read again then, and keep the further progress of the two.
    */
   setData(data: string): void;
+  /**
+   * Set by the game before `initializeAsync`: makes one text of two that were stored on different
+   * devices. Without it one of them is lost.
+   */
+  joinData?: DataJoiner;
 }
+
+export type DataJoiner = (data: string, other: string) => string;
 
 /** Elements are "moregames", "logo" and "leaderboards". */
 export interface SDKInterface {

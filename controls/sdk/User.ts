@@ -1,4 +1,5 @@
 import { register } from "zovir/model";
+import type { DataJoiner } from "../../sdk/contract";
 import { ask, askText } from "./pageSDK";
 
 /** The player, and the saved data that follows him to other devices. */
@@ -26,5 +27,12 @@ export class User {
 
   setData(data: string): void {
     ask((sdk) => sdk.user.setData(String(data)), null);
+  }
+
+  /** For data of two devices. The SDK needs to know before it starts. */
+  joinDataBy(join: DataJoiner): void {
+    ask((sdk) => {
+      sdk.user.joinData = join;
+    }, null);
   }
 }

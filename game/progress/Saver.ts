@@ -18,18 +18,19 @@ export class Saver {
     this.so = SharedObjectProxy.getLocal(`${projectName}_${myName}`);
   }
 
-  /** A missing value is stored with its default. */
+  /** A missing value is stored with its default, which gives way to any that the player has set. */
   getData<T>(key: string, defaultValue: T): T {
     const value = this.so.data[key] ?? null;
     if (value !== null || defaultValue === null) return value as T;
     trace(`${key} is null`);
-    this.setData(key, defaultValue);
+    if (this.onSaving) this.so.data[key] = defaultValue;
+    this.so.flush();
     return defaultValue;
   }
 
   setData(key: string, value: unknown): void {
-    if (this.onSaving) this.so.data[key] = value;
-    this.so.flush();
+    if (this.onSaving) this.so.set(key, value);
+    else this.so.flush();
   }
 
   removeMe(): void {

@@ -5,7 +5,7 @@ import { Partner } from "../settings";
 
 export type Slot = Record<string, unknown>;
 
-/** Where the player's account keeps a text for the game. */
+/** Where the player's account keeps a text for the game; this device may have a copy of it. */
 export interface Account {
   /** Empty when nothing is stored. */
   getData(): string | null;
@@ -14,6 +14,8 @@ export interface Account {
 
 /** A player who got further keeps it, whichever copy or page is the later one. */
 const FURTHEST = "doneLevels";
+/** In each slot: when the player has set which value, in milliseconds. Defaults have no time. */
+const TIMES = "savedAt";
 /** An object without members takes this many bytes. */
 const EMPTY_SIZE = 4;
 
@@ -22,9 +24,6 @@ export class SharedObjectProxy {
   /** By full name. */
   private static _data: Record<string, Slot> = {};
   private static _user: Account | null = null;
-
-  /** What this page and the stored entry last agreed on. */
-  private _known: Slot = {};
 
   static {
     register(SharedObjectProxy, "SharedObjectProxy");
@@ -45,7 +44,6 @@ export class SharedObjectProxy {
     const open = (): SharedObject => SharedObject.getLocal(fullName, localPath, secure);
     const proxy = new SharedObjectProxy(open(), fullName, open);
     const copy = SharedObjectProxy._data[fullName];
-    proxy._known = { ...proxy.so.data };
     SharedObjectProxy._data[fullName] = proxy.so.data;
     if (copy) adopt(proxy.so.data, copy);
     return proxy;
@@ -57,11 +55,20 @@ export class SharedObjectProxy {
    */
   static connect(user: Account): void {
     SharedObjectProxy._user = user;
-    const slots = SharedObjectProxy._data;
-    for (const [name, copy] of Object.entries(readSlots(user))) {
-      if (slots[name]) adopt(slots[name], copy);
-      else slots[name] = copy;
-    }
+    adoptAll(
+      SharedObjectProxy._data,
+      readSlots(() => user.getData()),
+    );
+  }
+
+  /** One text of two that were sent to accounts by different devices. */
+  static join(text: string, other: string): string {
+    const slots = readSlots(() => text);
+    adoptAll(
+      slots,
+      readSlots(() => other),
+    );
+    return Base64.encode(encode(slots));
   }
 
   get data(): Slot {
@@ -77,12 +84,24 @@ export class SharedObjectProxy {
     return length > EMPTY_SIZE ? length : 0;
   }
 
-  /** Answers whether the device has stored it: "flushed", or "pending" when it could not. */
+  /** Stores what the player has chosen or reached: it replaces what any copy has from before. */
+  set(key: string, value: unknown): void {
+    const { data } = this;
+    // The clocks of two devices may differ, but a later choice never gets an earlier time.
+    const time = Math.max(Date.now(), timeOf(data, key) + 1);
+    data[key] = value;
+    data[TIMES] = { ...(data[TIMES] as object), [key]: time };
+    this.flush();
+  }
+
+  /**
+   * Another page of the game may have stored something since: the later values stay. Answers whether
+   * the device has stored it: "flushed", or "pending" when it could not.
+   */
   flush(_minDiskSpace = 0): string {
-    this.takeOverNews();
+    Object.assign(this.data, joined(this.data, this._open().data));
     Object.assign(this.so.data, this.data);
     const status = this.so.flush();
-    this._known = { ...this.data };
     SharedObjectProxy.sendCopy();
     return status;
   }
@@ -90,19 +109,7 @@ export class SharedObjectProxy {
   clear(): void {
     this.so.clear();
     this.data = this.so.data;
-    this._known = {};
     SharedObjectProxy.sendCopy();
-  }
-
-  /** Another page of the game may have stored something since. What changed here stays. */
-  private takeOverNews(): void {
-    const { data, _known: known } = this;
-    const stored: Slot = this._open().data;
-    for (const [key, value] of Object.entries(stored)) {
-      const isOwn = typeof data[key] === "object" || data[key] !== known[key];
-      if (!isOwn || !(key in data)) data[key] = value;
-    }
-    if (levelsDone(stored) > levelsDone(data)) data[FURTHEST] = stored[FURTHEST];
   }
 
   private static sendCopy(): void {
@@ -114,19 +121,49 @@ export class SharedObjectProxy {
   }
 }
 
-/** The copy counts, unless its player got less far. */
+function adoptAll(slots: Record<string, Slot>, copies: Record<string, Slot>): void {
+  for (const [name, copy] of Object.entries(copies)) {
+    if (slots[name]) adopt(slots[name], copy);
+    else slots[name] = copy;
+  }
+}
+
+/** Of values without a time those of the copy count, unless its player got less far. */
 function adopt(slot: Slot, copy: Slot): void {
   const isFurther = levelsDone(slot) > levelsDone(copy);
-  Object.assign(slot, isFurther ? { ...copy, ...slot } : copy);
+  Object.assign(slot, isFurther ? joined(slot, copy) : joined(copy, slot));
+}
+
+/** Each value as it was set last, and the furthest level. Of two equally old ones the first counts. */
+function joined(first: Slot, second: Slot): Slot {
+  const both: Slot = { ...second, ...first };
+  const times = { ...timesOf(second), ...timesOf(first) };
+  for (const key of Object.keys(times)) {
+    if (timeOf(second, key) <= timeOf(first, key)) continue;
+    both[key] = second[key];
+    times[key] = timeOf(second, key);
+  }
+  if (Object.keys(times).length > 0) both[TIMES] = times;
+  const furthest = Math.max(levelsDone(first), levelsDone(second));
+  if (furthest > 0) both[FURTHEST] = furthest;
+  return both;
+}
+
+function timesOf(slot: Slot): Slot {
+  return isSlot(slot[TIMES]) ? slot[TIMES] : {};
+}
+
+function timeOf(slot: Slot, key: string): number {
+  return Number(timesOf(slot)[key]) || 0;
 }
 
 function levelsDone(slot: Slot): number {
   return Number(slot[FURTHEST]) || 0;
 }
 
-function readSlots(user: Account): Record<string, Slot> {
+function readSlots(read: () => string | null): Record<string, Slot> {
   try {
-    const text = user.getData();
+    const text = read();
     if (!text) return {};
     const bytes = Base64.decode(text);
     bytes.objectEncoding = ObjectEncoding.AMF3;

@@ -126,16 +126,19 @@ test("the switches hold for what plays, for what comes, and on the next visit", 
 });
 
 test("switches come back from the player's account, on the screen too", () => {
-  const panel = new SoundController(game.saver.so, game);
-  new Stage().addChild(panel);
   let text = "";
   const user = { getData: () => text, setData: (data: string) => (text = data) };
   game.connectUser(user);
-  panel.onMyBtnClick(panel.mYes);
+  const other = new SoundController(game.saver.so, game);
+  other.onMyBtnClick(other.mYes);
   const kept = text;
-  panel.onMyBtnClick(panel.mNo);
-  text = kept;
+  game.saver.removeMe();
+
+  game = new BaseGame(name);
+  const panel = new SoundController(game.saver.so, game);
+  new Stage().addChild(panel);
   game.playMusic("gong");
+  text = kept;
   game.connectUser(user);
   expect([volumes(), panel.mNo.visible, panel.sYes.visible]).toEqual([[0], true, true]);
 });

@@ -41,9 +41,12 @@ export class SoundController extends Base {
     private readonly clickSnd: string | null = null,
   ) {
     super();
-    const isSaved = (so.data.sound ?? null) !== null;
-    this.music = isSaved ? this.music_save : true;
-    this.sound = isSaved ? this.sound_save : true;
+    if ((so.data.sound ?? null) === null) {
+      Object.assign(so.data, { music: true, sound: true });
+      so.flush();
+    }
+    this.music = this.music_save;
+    this.sound = this.sound_save;
     const [mYes, sYes, mNo, sNo] = BUTTONS[language.current].map((name) => create(name));
     this.mYes = this.addChildExt(this, mYes);
     this.sYes = this.addChildExt(this, sYes, SOUND_X);
@@ -138,8 +141,6 @@ export class SoundController extends Base {
 
   /** What cannot be stored still holds until the page is closed. */
   private save(key: "music" | "sound", value: boolean): void {
-    if (this.so.data[key] === value) return;
-    this.so.data[key] = value;
-    this.so.flush();
+    if (this.so.data[key] !== value) this.so.set(key, value);
   }
 }

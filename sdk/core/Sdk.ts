@@ -150,6 +150,7 @@ export class Sdk implements PublishingSDK {
   /** The game keeps the object that it knows; what it asks of it goes to the newer SDK. */
   private handOver(newer: PublishingSDK): void {
     newer.setDevelop(log.logEnabled, log.verboseEnabled, true);
+    newer.user.joinData = this.user.joinData;
     const host = rootLayer.getHost();
     if (host) newer.setRoot(host);
     const { requested, target, callback } = this.animation;

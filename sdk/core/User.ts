@@ -1,4 +1,4 @@
-import type { SDKUser } from "../contract";
+import type { DataJoiner, SDKUser } from "../contract";
 import type { Storage } from "./saves/Storage";
 
 export class User implements SDKUser {
@@ -22,5 +22,12 @@ export class User implements SDKUser {
 
   setData(data: string): void {
     this.storage.setValue("user.data", data);
+  }
+
+  get joinData(): DataJoiner | undefined {
+    return this.storage.joinData;
+  }
+  set joinData(join: DataJoiner | undefined) {
+    this.storage.joinData = join;
   }
 }

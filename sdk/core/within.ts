@@ -1,4 +1,5 @@
-const BUSY_STEP = 1000;
+/** Time is counted in steps that the page has been awake in: a busy one hears no answer. */
+const STEP = 1000;
 
 /**
  * The outcome of a step that others answer for. One that throws has failed, and what comes after the
@@ -11,11 +12,16 @@ export function within<T>(
   isBusy = () => false,
 ): Promise<T> {
   return new Promise((resolve, reject) => {
-    const check = () => {
-      if (isBusy()) timer = setTimeout(check, BUSY_STEP);
-      else reject(new Error(`${what} gave no answer`));
+    let timer = 0;
+    const wait = (left: number) => {
+      const next = Math.min(left, STEP);
+      timer = window.setTimeout(() => {
+        if (left > next) wait(left - next);
+        else if (isBusy()) wait(STEP);
+        else reject(new Error(`${what} gave no answer`));
+      }, next);
     };
-    let timer = setTimeout(check, time);
+    wait(time);
     new Promise<T>((done) => done(step())).then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }

@@ -17,6 +17,8 @@ const copy = (data: string, playTime: number, date = 0) =>
 interface Device {
   readonly storage: Storage;
   readonly uploads: string[];
+  /** Another device has saved something. */
+  changeAccount(text: string): void;
 }
 
 let devices = 0;
@@ -26,11 +28,12 @@ async function startDevice(
   { app = `app${devices++}`, early = "" } = {},
 ): Promise<Device> {
   const uploads: string[] = [];
+  let account = cloud;
   const services = new Services((made) =>
     Object.assign(new PlainPortal("other", made), {
       loadCloudDataAsync: async () => {
-        if (cloud instanceof Error) throw cloud;
-        return cloud;
+        if (account instanceof Error) throw account;
+        return account;
       },
       saveCloudData: (text: string) => uploads.push(text),
     }),
@@ -40,7 +43,10 @@ async function startDevice(
   await storage.initializeAsync(app);
   storage.setUserId("player");
   await storage.loadUserDataAsync();
-  return { storage, uploads };
+  const changeAccount = (text: string) => {
+    account = text;
+  };
+  return { storage, uploads, changeAccount };
 }
 
 /** Leaves a copy on the device. */
@@ -78,7 +84,22 @@ test("an account that could not be read is not written over", async () => {
   expect(uploads).toEqual([]);
 });
 
-test("a database that answers too late keeps its records", async () => {
+test("a page left open takes no progress back that another device has made", async () => {
+  const { storage, uploads, changeAccount } = await startDevice(copy("5", 50));
+  storage.joinData = (data, other) => String(Math.max(Number(data), Number(other)));
+  changeAccount(copy("12", 90));
+  const now = Date.now();
+  vi.spyOn(Date, "now").mockImplementation(() => now + 60_000);
+  uploads.length = 0;
+  storage.setValue("user.data", "6");
+  storage.saveNow();
+  await expect.poll(() => uploads.length).toBe(1);
+  vi.restoreAllMocks();
+  const { user, stats } = JSON.parse(uploads[0]);
+  expect([user.data, stats.install.playTime]).toEqual(["12", 90]);
+});
+
+test("a database that answers late is still read, and written", async () => {
   const app = `app${devices++}`;
   await leave(app, copy("own", 50));
   const { startStep } = limits;
@@ -86,11 +107,46 @@ test("a database that answers too late keeps its records", async () => {
   const { storage } = await startDevice(undefined, { app });
   limits.startStep = startStep;
   storage.setValue("user.data", "started anew");
+  await expect.poll(() => storage.getValue("user.data", "")).toBe("own");
+  storage.setValue("user.data", "gone on");
   storage.saveNow();
   await new Promise((resolve) => setTimeout(resolve, 100));
   const again = await startDevice(undefined, { app });
-  expect(again.storage.getValue("user.data", "")).toBe("own");
-  expect(again.storage.getNumLaunches()).toBe(2);
+  expect(again.storage.getValue("user.data", "")).toBe("gone on");
+  expect(again.storage.getNumLaunches()).toBe(3);
+});
+
+/** Meanwhile the page hears nothing. */
+function keepBusy(milliseconds: number): void {
+  const end = performance.now() + milliseconds;
+  while (performance.now() < end);
+}
+
+test("a busy page hears its database all the same", async () => {
+  const app = `app${devices++}`;
+  await leave(app, copy("own", 50));
+  const { startStep } = limits;
+  limits.startStep = 1500;
+  const starting = startDevice(undefined, { app });
+  keepBusy(2000);
+  limits.startStep = startStep;
+  expect((await starting).storage.getValue("user.data", "")).toBe("own");
+});
+
+test("what changed last is stored when the page ends", async () => {
+  const frame = document.createElement("iframe");
+  document.body.append(frame);
+  vi.stubGlobal("indexedDB", frame.contentWindow!.indexedDB);
+  const app = `app${devices++}`;
+  const { storage } = await startDevice(undefined, { app });
+  storage.setValue("user.data", "last");
+  storage.saveNow();
+  await new Promise((resolve) => setTimeout(resolve));
+  keepBusy(300);
+  frame.remove();
+  vi.unstubAllGlobals();
+  const again = await startDevice(undefined, { app });
+  expect(again.storage.getValue("user.data", "")).toBe("last");
 });
 
 test("many changes make few saves, and play time grows with play", async () => {

@@ -1,3 +1,4 @@
+import type { DataJoiner } from "../../contract";
 import { bus } from "../emitter";
 import { SdkEvent } from "../events";
 import { inPhoneShell } from "../phoneShell";
@@ -9,13 +10,26 @@ import { limits, settings } from "../settings";
 import { report } from "../trouble";
 import { within } from "../within";
 import { RecordStore } from "./recordStore";
-import { isMembers, type Members, parseMembers, StoredDocument } from "./storedDocument";
+import {
+  isMembers,
+  type Members,
+  parseMembers,
+  readMember,
+  StoredDocument,
+  writeMember,
+} from "./storedDocument";
 
 const OWN_PORTALS: readonly string[] = [
   ServiceProvider.DORVALE,
   ServiceProvider.QUENMAR,
   ServiceProvider.VARNOK,
 ];
+
+const DATA = "user.data";
+/** They only grow, on whatever device. */
+const GROWING = ["stats.install.playTime", "stats.install.level"];
+/** So long, in milliseconds, nobody else is taken to write into the player's account. */
+const ACCOUNT_STAYS = 10_000;
 
 /** The player's document in one game: on the device, and wherever the portal keeps a copy. */
 export class Storage extends StoredDocument {
@@ -25,10 +39,14 @@ export class Storage extends StoredDocument {
   adConfigType = "";
   /** What the player looks at, for crash reports: "logo", "game", or a placement. */
   screen = "logo";
+  /** Makes one of the game's data from two copies. */
+  joinData: DataJoiner | undefined;
   private userId = "";
   private loaded = false;
-  /** A copy that nobody could read is not replaced. */
-  private cloudKnown = false;
+  /** What the portal keeps, as it was known at that time. */
+  private account: Members | undefined;
+  private accountKnownAt = Number.NEGATIVE_INFINITY;
+  private isReadingAccount = false;
   private earlierPlayTime = 0;
   private playingSince = 0;
 
@@ -39,7 +57,7 @@ export class Storage extends StoredDocument {
   async initializeAsync(appId: string): Promise<void> {
     this.appId = appId;
     this.store = new RecordStore(`VarnokSDK/${this.services.portal.name}/${appId}`);
-    await this.store.openAsync();
+    await this.store.openAsync(this.takeInLate);
     this.saveWhenLeaving();
     bus.on(SdkEvent.SDK_INITED, () => {
       this.playingSince = Date.now();
@@ -61,25 +79,57 @@ export class Storage extends StoredDocument {
   async loadUserDataAsync(): Promise<void> {
     if (!this.appId) throw new Error("APP_ID not configured");
     if (!this.userId) throw new Error("USER_ID not configured");
-    const copies = await Promise.all([this.publisherCopy(), this.portalCopy()]);
-    copies.push(parseMembers(this.store?.getItem(this.userId)));
-    const newest = copies.reduce((best, copy) => (isNewer(copy, best) ? copy : best));
-    this.members = filled(newest ?? {}, this.members);
+    this.takeIn(await Promise.all([this.publisherCopy(), this.readAccount()]));
     this.loaded = true;
+    this.beginVisit();
+  }
+
+  private takeIn(copies: readonly (Members | undefined)[]): void {
+    const found = [...copies, parseMembers(this.store?.getItem(this.userId))].filter(isMembers);
+    found.sort((a, b) => Number(isNewer(b, a)) - Number(isNewer(a, b)));
+    const data = this.dataOf(found);
+    this.members = filled(found[0] ?? {}, this.members);
+    if (data) this.write(DATA, data);
+  }
+
+  /** The game may be under way when the device's copy comes. */
+  private readonly takeInLate = (): void => {
+    if (!this.loaded) return;
+    const { members } = this;
+    this.takeIn([members]);
+    if (this.members !== members) this.beginVisit();
+  };
+
+  private beginVisit(): void {
     this.earlierPlayTime = this.getIntValue("stats.install.playTime");
     this.countLaunch();
   }
 
-  private async portalCopy(): Promise<Members | undefined> {
+  /** What the game has stored in all of them, or in the first when nobody can join them. */
+  private dataOf(copies: readonly Members[]): string {
+    const [first = "", ...others] = copies.map((copy) => readMember(copy, DATA)).filter(isFilled);
+    try {
+      return others.reduce((data, other) => this.joinData?.(data, other) ?? data, first);
+    } catch (reason) {
+      report(reason);
+      return first;
+    }
+  }
+
+  private async readAccount(): Promise<Members | undefined> {
+    this.isReadingAccount = true;
     try {
       const text = await within(limits.startStep, "The portal's storage", () =>
         this.services.portal.loadCloudDataAsync(),
       );
-      this.cloudKnown = true;
-      return parseMembers(text);
+      this.account = parseMembers(text);
+      this.accountKnownAt = Date.now();
+      return this.account;
     } catch (reason) {
       report(reason);
       return undefined;
+    } finally {
+      this.isReadingAccount = false;
     }
   }
 
@@ -116,14 +166,34 @@ export class Storage extends StoredDocument {
   saveNow(): void {
     if (!this.loaded) return;
     this.write("stats.install.playTime", this.getPlayTime());
-    const text = this.toJson();
-    this.store?.setItem(this.userId, text);
-    if (!this.cloudKnown) return;
-    try {
-      this.services.portal.saveCloudData(text);
-    } catch (reason) {
-      report(reason);
+    this.store?.setItem(this.userId, this.toJson());
+    this.saveToAccount().catch(report);
+  }
+
+  /** Other devices write there, too: their progress is read first, and stays. */
+  private async saveToAccount(): Promise<void> {
+    if (this.isReadingAccount) return;
+    if (!this.knowsAccount) await this.readAccount();
+    if (!this.knowsAccount) return;
+    this.account = this.joinedWithAccount();
+    this.accountKnownAt = Date.now();
+    this.services.portal.saveCloudData(JSON.stringify(this.account));
+  }
+
+  private get knowsAccount(): boolean {
+    return Date.now() - this.accountKnownAt < ACCOUNT_STAYS;
+  }
+
+  private joinedWithAccount(): Members {
+    const document = JSON.parse(this.toJson());
+    if (!this.account) return document;
+    for (const key of GROWING) {
+      const theirs = Number(readMember(this.account, key));
+      if (theirs > (Number(readMember(document, key)) || 0)) writeMember(document, key, theirs);
     }
+    const data = this.dataOf([document, this.account]);
+    if (data) writeMember(document, DATA, data);
+    return document;
   }
 
   get isReady(): boolean {
@@ -162,6 +232,8 @@ export class Storage extends StoredDocument {
     );
   }
 }
+
+const isFilled = (value: unknown): value is string => typeof value === "string" && value !== "";
 
 /** Play time only grows, on whatever device; the clocks of two devices may differ. */
 function isNewer(copy: Members | undefined, than: Members | undefined): boolean {

@@ -14,20 +14,18 @@ interface Record {
  */
 export class RecordStore {
   private readonly texts = new Map<string, string>();
-  private available = true;
+  private database: Promise<IDBDatabase> | undefined;
+  /** Before that nothing is written: it would replace records that nobody has seen. */
+  private isRead = false;
 
-  constructor(private readonly database: string) {}
+  constructor(private readonly name: string) {}
 
-  async openAsync(): Promise<void> {
-    try {
-      const records = await within(limits.startStep, "The database", () =>
-        this.run("readonly", (store) => store.getAll()),
-      );
-      for (const { key, value } of records as Record[]) this.texts.set(key, value);
-    } catch {
-      // Nor is anything written then: it would replace records that nobody has seen.
-      this.available = false;
-    }
+  /** Nobody waits long for a slow database; `late` is called when its records come after that. */
+  async openAsync(late: () => void): Promise<void> {
+    const reading = this.readAll();
+    await within(limits.startStep, "The database", () => reading).catch(() => {
+      reading.then(late, () => {});
+    });
   }
 
   getItem(key: string): string | undefined {
@@ -37,27 +35,51 @@ export class RecordStore {
   setItem(key: string, value: string): void {
     if (this.texts.get(key) === value) return;
     this.texts.set(key, value);
-    if (!this.available) return;
-    this.run("readwrite", (store) => store.put({ key, value })).catch(() => {
+    if (!this.isRead) return;
+    this.write({ key, value }).catch(() => {
       // A full disk or a closed page: the game goes on from memory.
     });
   }
 
-  /** Connections last for one step only, so that no tab keeps another one from the database. */
-  private async run<T>(
-    mode: IDBTransactionMode,
-    step: (store: IDBObjectStore) => IDBRequest<T>,
-  ): Promise<T> {
-    const opening = indexedDB.open(this.database, 1);
+  private async readAll(): Promise<void> {
+    const records = (await this.open()).transaction(RECORDS).objectStore(RECORDS).getAll();
+    for (const { key, value } of await outcome<Record[]>(records)) this.texts.set(key, value);
+    this.isRead = true;
+  }
+
+  private async write(record: Record): Promise<void> {
+    const transaction = (await this.open()).transaction(RECORDS, "readwrite");
+    transaction.objectStore(RECORDS).put(record);
+    // Else the page may be gone before the browser finds that nothing more is to come.
+    transaction.commit?.();
+  }
+
+  /** The connection stays open: who leaves the page does not wait for another one. */
+  private open(): Promise<IDBDatabase> {
+    this.database ??= openDatabase(this.name, () => {
+      this.database = undefined;
+    });
+    return this.database;
+  }
+}
+
+async function openDatabase(name: string, closed: () => void): Promise<IDBDatabase> {
+  try {
+    const opening = indexedDB.open(name, 1);
     opening.onupgradeneeded = () => {
       opening.result.createObjectStore(RECORDS, { keyPath: "key" });
     };
     const database = await outcome(opening);
-    try {
-      return await outcome(step(database.transaction(RECORDS, mode).objectStore(RECORDS)));
-    } finally {
+    database.onclose = closed;
+    // Another tab wants to delete it, or a newer game to change it.
+    database.onversionchange = () => {
       database.close();
-    }
+      closed();
+    };
+    return database;
+  } catch (reason) {
+    closed();
+    throw reason;
   }
 }
 

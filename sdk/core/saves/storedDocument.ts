@@ -48,14 +48,7 @@ export abstract class StoredDocument {
   }
 
   protected write(key: string, value: unknown): void {
-    const names = key.split(".");
-    const last = names.pop()!;
-    let at = this.members;
-    for (const name of names) {
-      if (!isMembers(at[name])) at[name] = {};
-      at = at[name] as Members;
-    }
-    at[last] = value;
+    writeMember(this.members, key, value);
   }
 
   protected countLaunch(): void {
@@ -85,10 +78,25 @@ export abstract class StoredDocument {
   }
 
   private read(key: string): unknown {
-    let at: unknown = this.members;
-    for (const name of key.split(".")) at = isMembers(at) ? at[name] : undefined;
-    return at;
+    return readMember(this.members, key);
   }
+}
+
+export function readMember(members: Members | undefined, key: string): unknown {
+  let at: unknown = members;
+  for (const name of key.split(".")) at = isMembers(at) ? at[name] : undefined;
+  return at;
+}
+
+export function writeMember(members: Members, key: string, value: unknown): void {
+  const names = key.split(".");
+  const last = names.pop()!;
+  let at = members;
+  for (const name of names) {
+    if (!isMembers(at[name])) at[name] = {};
+    at = at[name] as Members;
+  }
+  at[last] = value;
 }
 
 export function isMembers(value: unknown): value is Members {
