@@ -1,5 +1,6 @@
 import { register } from "zovir/model";
 import { Base } from "../framework/Base";
+import { DENSITIES } from "../symbols/innerClips";
 
 const STYLE = `
   .edit-panel { position: fixed; left: 8px; top: 60px; width: 250px; z-index: 100; padding: 6px;
@@ -18,6 +19,8 @@ export interface Shown {
   /** Its properties, and those that it has besides. */
   readonly properties: string;
   readonly known: readonly string[];
+  /** Null for the level. */
+  readonly density: number | null;
   /** The node of the whole level. */
   readonly node: string;
 }
@@ -28,6 +31,7 @@ export type Commands = Readonly<Record<string, () => void>>;
 /** What the player changes by typing and choosing. */
 export interface Entries {
   onProperties(text: string): void;
+  onDensity(text: string): void;
   onNode(text: string): void;
   onAdd(id: string): void;
   onLevel(level: number): void;
@@ -46,6 +50,7 @@ export class EditPanel extends Base {
   private readonly _properties = this._entry("textarea", (text) =>
     this._entries.onProperties(text),
   );
+  private readonly _density = this._entry("input", (text) => this._entries.onDensity(text));
   private readonly _node = this._entry("textarea", (text) => this._entries.onNode(text));
   private readonly _add = this._entry("select", (id) => this._entries.onAdd(id));
 
@@ -76,8 +81,14 @@ export class EditPanel extends Base {
     });
     const style = document.createElement("style");
     style.textContent = STYLE;
-    const { _kind, _level, _properties, _known, _add, _node, _fault } = this;
-    this._body.append(style, _kind, _level, _properties, _known, _add, ...buttons, _node, _fault);
+    const densities = document.createElement("datalist");
+    densities.id = "densities";
+    densities.append(...DENSITIES.map((density) => new Option(String(density))));
+    this._density.setAttribute("list", densities.id);
+    this._density.placeholder = "density";
+    const { _kind, _level, _properties, _known, _density, _add, _node, _fault } = this;
+    this._body.append(style, densities, _kind, _level, _properties, _known, _density, _add);
+    this._body.append(...buttons, _node, _fault);
     _kind.onpointerdown = (event) => _kind.setPointerCapture(event.pointerId);
     _kind.onpointermove = (event) => this._drag(event);
   }
@@ -89,11 +100,13 @@ export class EditPanel extends Base {
     this._body.hidden = !on;
   }
 
-  showProps(level: number, { kind, properties, known, node }: Shown): void {
+  showProps(level: number, { kind, properties, known, density, node }: Shown): void {
     this._kind.textContent = kind;
     this._level.value = String(level);
     this._properties.value = properties;
     this._known.textContent = known.join(" ");
+    this._density.value = String(density ?? "");
+    this._density.disabled = density === null;
     this._node.value = node;
     this._add.value = "";
   }

@@ -11,7 +11,14 @@ import type { Game } from "../screens/Game";
 import { create } from "../symbols/create";
 import { WumbasLib } from "../symbols/WumbasLib";
 import { EditPanel } from "./EditPanel";
-import { moveChild, propertiesOf, removeChild, setProperties, setProperty } from "./levelText";
+import {
+  moveChild,
+  propertiesOf,
+  removeChild,
+  setProperties,
+  setProperty,
+  takeChanges,
+} from "./levelText";
 
 const BUTTON = { x: 620, y: 60 };
 const MIDDLE = { x: 325, y: 250 };
@@ -40,8 +47,8 @@ export class LevelEditor extends Base {
   /** The selected one, with the filters that are its own. */
   private _marked: (Pick<PhysicsMovie, "filters"> & { readonly element: PhysicsMovie }) | null =
     null;
-  /** From the pointer to the origin of the element that it drags. */
-  private _grip: { readonly x: number; readonly y: number } | null = null;
+  /** From the pointer to the origin of the element that it drags, and what that said of itself before. */
+  private _grip: { readonly x: number; readonly y: number; readonly info: XML } | null = null;
 
   static {
     register(LevelEditor, "VurArev::LevelEditor");
@@ -69,6 +76,7 @@ export class LevelEditor extends Base {
     };
     const entries = {
       onProperties: (text: string) => this._change(() => this._setProperties(text)),
+      onDensity: (text: string) => this._change(() => this._setDensity(text)),
       onNode: (text: string) => this._change(() => this._replace(text)),
       onAdd: (id: string) => this._add(new XML(`<${id} x="${MIDDLE.x}" y="${MIDDLE.y}"/>`)),
       onLevel: (level: number) => {
@@ -138,6 +146,7 @@ export class LevelEditor extends Base {
       kind: node ? String(node.localName()) : `level ${game.part.names[game.numberLevel - 1]}`,
       properties: node ? propertiesOf(node) : propertiesOf(level, HIDDEN),
       known: this._elements[this._selected]?.objInfoParams ?? [],
+      density: this._elements[this._selected]?.myDensity ?? null,
       node: level.toXMLString(),
     });
   }
@@ -156,10 +165,11 @@ export class LevelEditor extends Base {
     const size = ({ width, height }: PhysicsMovie): number => width * height;
     const [pressed] = this._elements
       .filter((one) => one !== null)
-      .filter((one) => one.hitTestPoint(mouseX, mouseY, true))
+      .filter((one) => one.visible && one.hitTestPoint(mouseX, mouseY, true))
       .sort((one, other) => size(one) - size(other));
     this._selected = pressed ? this._elements.indexOf(pressed) : LEVEL;
-    this._grip = pressed ? { x: pressed.x - this.mouseX, y: pressed.y - this.mouseY } : null;
+    const info = pressed?.getObjectInfo();
+    this._grip = info ? { x: pressed.x - this.mouseX, y: pressed.y - this.mouseY, info } : null;
     this._show();
   }
 
@@ -172,15 +182,9 @@ export class LevelEditor extends Base {
 
   onDrop(): void {
     const { _node: node, _grip: grip } = this;
-    const element = this._elements[this._selected];
+    const now = this._elements[this._selected]?.getObjectInfo();
     this._grip = null;
-    if (!node || !element || !grip) return;
-    const { x, y } = element;
-    if (x === Number(node.attribute("x")) && y === Number(node.attribute("y"))) return;
-    this._change(() => {
-      setProperty(node, "x", x);
-      setProperty(node, "y", y);
-    });
+    if (node && grip && now) this._change(() => takeChanges(node, grip.info, now));
   }
 
   /* Changes. */
@@ -188,6 +192,7 @@ export class LevelEditor extends Base {
   private _change(change: (level: XML) => unknown): void {
     const before = this._level.toXMLString();
     change(this._level);
+    if (this._level.toXMLString() === before) return;
     this._past.push(before);
     this._game.goScreenGame();
   }
@@ -206,6 +211,10 @@ export class LevelEditor extends Base {
   private _setProperties(text: string): void {
     if (this._node) setProperties(this._node, text);
     else setProperties(this._level, text, HIDDEN);
+  }
+
+  private _setDensity(text: string): void {
+    if (this._node) setProperty(this._node, "myDensity", text);
   }
 
   private _add(node: XML): void {

@@ -28,6 +28,15 @@ export function setProperty(node: XML, name: string, value: string | number): vo
   node[`@${name}`] = String(value) as never;
 }
 
+/** Gives a node what an element says of itself now and did not say before. */
+export function takeChanges(node: XML, before: XML, now: XML): void {
+  for (const attribute of now.attributes()) {
+    const name = String(attribute.localName());
+    const value = attribute.toString();
+    if (value !== before.attribute(name).toString()) setProperty(node, name, value);
+  }
+}
+
 /** The order of the nodes is that in which the elements are built, the last ones in front. */
 export function moveChild(level: XML, from: number, to: number): boolean {
   const nodes = [...level.elements()];

@@ -124,8 +124,9 @@ export class PhysicsLift extends PhysicsMovedBy {
     body.gravityScale = 1;
   }
 
+  /** In the editor it is where its author has put it, else it may be on its way. */
   override getObjectInfo(): XML | null {
-    this.y = this._startY;
+    if (!this.physWorld.isEditLevel) this.y = this._startY;
     return super.getObjectInfo();
   }
 

@@ -93,6 +93,11 @@ export class Thought extends Tip {
     } else this.onTimer();
   }
 
+  /** As it is when it is read. */
+  protected override onEdit(): void {
+    this.in1.gotoAndStop("disappear");
+  }
+
   protected override setColor(): void {}
 
   protected override showCool(): void {}

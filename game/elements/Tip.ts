@@ -159,4 +159,17 @@ export class Tip extends PhysicsMovie {
   }
 
   onCharMove(_event: TextEvent): void {}
+
+  override makeEditable(): void {
+    super.makeEditable();
+    this.onEdit();
+  }
+
+  /** A frame around the text, which stays where players see it: it has a wider field than it needs. */
+  protected onEdit(): void {
+    const field = this.x_txt;
+    if (!field) return;
+    field.border = true;
+    field.autoSize = "center";
+  }
 }

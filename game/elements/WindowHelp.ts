@@ -98,6 +98,12 @@ export class WindowHelp extends Tip {
     if (CLICKS.includes(this._film?.currentFrameLabel ?? "")) play("click_sound vol=1");
   }
 
+  /** It would cover the middle of the level. */
+  override makeEditable(): void {
+    super.makeEditable();
+    this.visible = false;
+  }
+
   protected override setColor(): void {}
 
   protected override showCool(): void {}
