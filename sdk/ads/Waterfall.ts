@@ -83,6 +83,8 @@ export class Waterfall {
     }
     statistics.setProviderCallNumber(this.tries++);
     this.askedAt = Date.now();
+    // An ad that was on screen has failed, and the player waits again.
+    if (this.visible) overlay.show();
     this.visible = false;
     const run = new AdRun(channel, (status) => this.hear(status, stopWaiting));
     const stopWaiting = run.after(limits.adSilence, () => run.end("NO_AD", "nothing to be seen"));
