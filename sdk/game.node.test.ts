@@ -122,6 +122,28 @@ test.each(
   },
 );
 
+test("behind the question whether to leave the level stands still, and goes on from there", async () => {
+  await restart("window.cordova = {};");
+  const tell = (name: string) =>
+    game.page.evaluate((name) => {
+      document.dispatchEvent(new Event(name, { cancelable: true }));
+    }, name);
+  await tell("deviceready");
+  await passSeconds(10);
+  await game.openLevel(2);
+  await game.run(48);
+  await game.tap(250, 350);
+  await game.run(6);
+  const before = await game.elements();
+  await tell("backbutton");
+  await game.run(48);
+  expect(await game.elements()).toEqual(before);
+  await game.page.getByRole("button", { name: "No" }).click();
+  await game.run(6);
+  expect(await game.elements()).not.toEqual(before);
+  await game.page.evaluate("delete window.cordova");
+});
+
 /** Once the services have answered. */
 async function progress(): Promise<object> {
   await restart();

@@ -1,3 +1,4 @@
+import { Stage } from "zovir/display";
 import { int, register } from "zovir/model";
 import { navigateToURL, URLRequest } from "zovir/net";
 import { Capabilities } from "zovir/system";
@@ -38,6 +39,8 @@ export class Varnok {
     ask((sdk) => {
       sdk.on(Events.MUTE, Varnok._mute);
       sdk.on(Events.UNMUTE, Varnok._unmute);
+      sdk.on(Events.PAUSE, () => Stage.sCurrent?.__rest(true));
+      sdk.on(Events.RESUME, () => Stage.sCurrent?.__rest(false));
     }, null);
     placeRoot();
     return new SDKPromise(ask((sdk) => sdk.initializeAsync(String(id)), null));

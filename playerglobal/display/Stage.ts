@@ -23,6 +23,7 @@ import { Pointer } from "./stage/Pointer";
 import { openStage } from "./stage/setup";
 import { Touches } from "./stage/Touches";
 import { Viewport } from "./stage/Viewport";
+import { setResting } from "./stage/visibility";
 
 /**
  * Root of the display list. Its parts run the movie frame by frame, fit it into the page and hand
@@ -173,6 +174,11 @@ export class Stage extends DisplayObjectContainer {
   /** The element that holds the canvas and all that is laid over it. */
   __getBodyInternal(): HTMLElement | null {
     return this._page?.inner ?? null;
+  }
+
+  /** The movie stands still, its sounds too, and goes on from there. */
+  __rest(isResting: boolean): void {
+    setResting(this, isResting);
   }
 
   /** For good: the page has to be loaded again. */

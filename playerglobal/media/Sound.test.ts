@@ -4,6 +4,7 @@ import { scheduler } from "../kernel/async";
 import { ByteArray } from "../language/ByteArray";
 import { Capabilities } from "../services/Capabilities";
 import { URLRequest } from "../services/URLRequest";
+import { holdSound } from "./audioContext";
 import { withoutPadding } from "./mp3Padding";
 import { Sound } from "./Sound";
 import type { SoundChannel } from "./SoundChannel";
@@ -185,6 +186,17 @@ test.each(["click", "keydown"])("a short sound of the first gesture is heard: %s
   const recording = record(200);
   await gesture(type);
   expect(level((await recording).left)).toBeGreaterThan(0.1);
+});
+
+test("held, a sound waits whatever the player touches, and goes on from there", async () => {
+  const loop = tone.play(0, 9999);
+  await changeState(() => holdSound(true));
+  const { position } = loop;
+  window.dispatchEvent(new globalThis.Event("click"));
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(loop.position).toBe(position);
+  await changeState(() => holdSound(false));
+  await expect.poll(() => loop.position).not.toBe(position);
 });
 
 test("loads over HTTP, and starts what was played meanwhile", async () => {

@@ -16,6 +16,7 @@ const DEFAULT_SAMPLE_RATE = 44100;
 
 let context: AudioContext | null = null;
 let isGivenUp = false;
+let isHeld = false;
 let decoderLevel: number = DecoderLevel.NO_AUDIO;
 
 /** The one context of the run, made on first need; null when there is no audio. */
@@ -46,6 +47,14 @@ export function getSampleRate(): number {
 /** Web views hold a context back until the first gesture of the player. */
 export function isSuspended(): boolean {
   return context !== null && typeof context.state === "string" && context.state !== "running";
+}
+
+/** Held, all sounds stand still, and go on from there. */
+export function holdSound(hold: boolean): void {
+  if (hold === isHeld) return;
+  isHeld = hold;
+  if (hold) context?.suspend?.().catch(() => {});
+  else resume();
 }
 
 function makeContext(): AudioContext | null {
@@ -86,6 +95,7 @@ function gestures(): readonly string[] {
 }
 
 function resume(): void {
+  if (isHeld) return;
   context?.resume?.().catch(() => {
     // Not a gesture in the web view's eyes; the next one will do.
   });

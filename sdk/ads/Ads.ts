@@ -6,6 +6,7 @@ import { inPhoneShell, isOffline, shellParameters } from "../core/phoneShell";
 import { ServiceProvider } from "../core/portal";
 import { afterConsent } from "../core/requests/consent";
 import { statistics } from "../core/requests/statistics";
+import { setRest } from "../core/rest";
 import type { Services } from "../core/Services";
 import { limits, settings } from "../core/settings";
 import { report } from "../core/trouble";
@@ -212,6 +213,8 @@ export class Ads implements AdManager {
     this.current = waterfall;
     storePanel.disable();
     this.mute(true);
+    // Before its start the game uses the time to load.
+    if (overlay.gameStarted) setRest("ad", true);
     bus.emit(SdkEvent.HIDE_PRELOADER);
     overlay.show();
   }
@@ -220,6 +223,7 @@ export class Ads implements AdManager {
     this.current = undefined;
     overlay.hide();
     bus.emit(SdkEvent.SHOW_PRELOADER);
+    setRest("ad", false);
     this.mute(false);
     storePanel.enable();
   }

@@ -1,4 +1,5 @@
 import type { SDKGame } from "../contract";
+import type { AdManager } from "./ads";
 import { bus } from "./emitter";
 import { PublicEvent, SdkEvent } from "./events";
 import { inPhoneShell } from "./phoneShell";
@@ -14,13 +15,19 @@ export const GameState = { LOAD: "load", IDLE: "idle", PLAY: "play", PAUSE: "pau
 /** How play goes. Neither a portal nor an ad keeps the game from going on. */
 export class Session implements SDKGame {
   private state = "not_initialized";
+  private stateBefore: string = GameState.PLAY;
 
   constructor(private readonly services: Services) {
     const follow = (event: string, state: string) => bus.on(event, () => this.setState(state));
     follow(SdkEvent.SDK_INITED, GameState.LOAD);
     follow(SdkEvent.SDK_GAME_STARTED, GameState.IDLE);
-    follow(PublicEvent.PAUSE, GameState.PAUSE);
-    follow(PublicEvent.RESUME, GameState.PLAY);
+    bus.on(PublicEvent.PAUSE, () => {
+      this.stateBefore = this.state;
+      this.setState(GameState.PAUSE);
+    });
+    bus.on(PublicEvent.RESUME, () => {
+      if (this.state === GameState.PAUSE) this.setState(this.stateBefore);
+    });
   }
 
   start(): void {
@@ -36,15 +43,16 @@ export class Session implements SDKGame {
   async endAsync(reason: string, score = 0, level = -1): Promise<void> {
     const { portal, ads } = this.services;
     this.keep(score, level);
-    await settled(
-      limits.roundStep,
-      () => portal.endRoundAsync(reason),
-      () => portal.isBusy,
-    );
-    this.setState(GameState.IDLE);
-    if (!ads) return;
-    await this.showAd((done) => ads.afterRoundStep(done));
-    ads.afterRoundDone();
+    await whileCovered(async () => {
+      await settled(
+        limits.roundStep,
+        () => portal.endRoundAsync(reason),
+        () => portal.isBusy,
+      );
+      this.setState(GameState.IDLE);
+      if (ads) await this.showAd(ads, (done) => ads.afterRoundStep(done));
+    });
+    ads?.afterRoundDone();
   }
 
   abandon(score = 0, level = -1): void {
@@ -73,7 +81,8 @@ export class Session implements SDKGame {
 
   async runPreroll(): Promise<void> {
     const { ads } = this.services;
-    if (ads) await this.showAd((done) => ads.showPreroll(done));
+    if (!ads) return;
+    await whileCovered(() => this.showAd(ads, (done) => ads.showPreroll(done)));
   }
 
   runAfterStart(): void {
@@ -90,13 +99,9 @@ export class Session implements SDKGame {
     );
   }
 
-  private async showAd(show: (done: () => void) => void): Promise<void> {
-    const { ads } = this.services;
-    const page = window.Varnok;
-    const isBusy = () => Boolean(ads?.isAdPending() || ads?.getCurrentProviderName());
-    if (page) page.isPrerollShowed = true;
-    await settled(limits.roundStep, () => new Promise<void>(show), isBusy);
-    runHeldScripts();
+  private showAd(ads: AdManager, show: (done: () => void) => void): Promise<void> {
+    const isBusy = () => ads.isAdPending() || ads.getCurrentProviderName() !== "";
+    return settled(limits.roundStep, () => new Promise<void>(show), isBusy);
   }
 
   /** A game that once ends a round without a level leaves the counting to the SDK, for good. */
@@ -113,6 +118,13 @@ export class Session implements SDKGame {
     this.state = state;
     bus.emit(SdkEvent.GAME_STATE_CHANGED);
   }
+}
+
+/** The game waits for as long as a portal or an ad has the player's attention. */
+async function whileCovered(step: () => Promise<void>): Promise<void> {
+  if (window.Varnok) window.Varnok.isPrerollShowed = true;
+  await step();
+  runHeldScripts();
 }
 
 /** Scripts that come while an ad covers the game run after it. */

@@ -1,6 +1,5 @@
-import { bus } from "../core/emitter";
-import { PublicEvent } from "../core/events";
 import { ServiceProvider } from "../core/portal";
+import { setRest } from "../core/rest";
 import type { Services } from "../core/Services";
 import { limits, settings } from "../core/settings";
 import { BasicPortal } from "./BasicPortal";
@@ -59,22 +58,23 @@ export class GameDistributionPortal extends BasicPortal {
   }
 
   private onEvent(name: string): void {
-    if (name === "SDK_READY") this.showAd();
+    // Too late, the game has begun without the portal, and nobody expects an ad within a level.
+    if (name === "SDK_READY" && this.services.portal === this) this.showAd();
     if (name === "SDK_GAME_PAUSE") {
-      this.endAd();
+      clearTimeout(this.adTimer);
       this.adTimer = window.setTimeout(() => this.endAd(), limits.ad);
-      bus.emit(PublicEvent.PAUSE);
+      setRest("portal", true);
     }
     if (name === "SDK_GAME_START") {
       this.endAd();
       this.goOn();
-      bus.emit(PublicEvent.RESUME);
     }
   }
 
   private endAd(): void {
     clearTimeout(this.adTimer);
     this.adTimer = 0;
+    setRest("portal", false);
   }
 
   /** Without an ad to show the game goes on at once. */

@@ -1,7 +1,9 @@
 import { bus } from "../core/emitter";
 import { PublicEvent } from "../core/events";
 import { ServiceProvider } from "../core/portal";
+import { setRest } from "../core/rest";
 import type { Services } from "../core/Services";
+import { limits } from "../core/settings";
 import { BasicPortal } from "./BasicPortal";
 
 /** The object that the portal's page makes on demand, with the handlers that it calls. */
@@ -31,6 +33,7 @@ export class MsnPortal extends BasicPortal {
   private wrapper: MsnWrapper | undefined;
   private started = false;
   private paused = false;
+  private adTimer = 0;
   private quit = false;
   /** Of this visit: earlier ones were told at their own end. */
   private score = 0;
@@ -48,6 +51,7 @@ export class MsnPortal extends BasicPortal {
     Object.assign(wrapper, {
       onReceivingPlayAd: () => {
         this.pause(true);
+        this.adTimer = window.setTimeout(() => this.pause(false), limits.ad);
         wrapper.startAdPlayback();
       },
       onAdPlaybackCompleted: () => this.pause(false),
@@ -75,8 +79,9 @@ export class MsnPortal extends BasicPortal {
   }
 
   private pause(paused: boolean): void {
+    clearTimeout(this.adTimer);
     this.paused = paused;
-    bus.emit(paused ? PublicEvent.PAUSE : PublicEvent.RESUME);
+    setRest("portal", paused);
   }
 
   private end(): void {

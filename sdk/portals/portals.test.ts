@@ -43,6 +43,18 @@ const stories: Record<string, string[]> = {
   fbinstant: ["init", "load", "start", "score", "10", "20", "saved"],
 };
 
+function openSdk(name: string): { sdk: Sdk; services: Services } {
+  const services = new Services((made) => choosePortal(made, `www.games.${name}.test`));
+  const sdk = new Sdk(services, {
+    ads: () => new Ads(services),
+    plainPortal: (plain) => new PlainPortal(plain, services),
+  });
+  window.Varnok = sdk;
+  return { sdk, services };
+}
+
+const asAddress = (script: string) => `data:text/javascript,${encodeURIComponent(script)}`;
+
 test.each(
   names.flatMap((name) =>
     (["ready", "fails", "silent", "missing"] as Mode[]).map((mode) => ({ name, mode })),
@@ -53,15 +65,8 @@ test.each(
     if (mode === "missing") throw new Error("no such file");
     return { api_key: "key" };
   });
-  const script = encodeURIComponent(gameDistributionScript(mode));
-  settings.portals.gameDistributionScript = `data:text/javascript,${script}`;
-  const services = new Services((made) => choosePortal(made, `www.games.${name}.test`));
-  const sdk = new Sdk(services, {
-    ads: () => new Ads(services),
-    plainPortal: (plain) => new PlainPortal(plain, services),
-  });
-  window.Varnok = sdk;
-
+  settings.portals.gameDistributionScript = asAddress(gameDistributionScript(mode));
+  const { sdk, services } = openSdk(name);
   await sdk.initializeAsync(`${name} ${mode}`);
   const keepsData = ["iwin", "shockwave", "fbinstant"].includes(name) && mode === "ready";
   expect(sdk.user.getData()).toBe(keepsData ? "from the portal" : "");
@@ -78,6 +83,36 @@ test.each(
   services.storage.saveNow();
   if (mode === "ready")
     expect((window as unknown as { told: string[] }).told).toEqual(stories[name]);
+});
+
+test("the next level waits for the portal's ad, however long that is", async () => {
+  vi.mocked(pageConfig).mockResolvedValue({ api_key: "key" });
+  portalPages.gamedistribution("ready");
+  settings.portals.gameDistributionScript = asAddress(gameDistributionScript("ready"));
+  const { sdk } = openSdk("gamedistribution");
+  await sdk.initializeAsync("long ad");
+  await sdk.startGameAsync();
+  sdk.game.start();
+  const end = sdk.game.endAsync("win", 10, 2);
+  await expect.poll(() => sdk.game.getState(), { interval: 10 }).toBe("pause");
+  expect(sdk.isPrerollShowed).toBe(true);
+  await end;
+  expect([sdk.isPrerollShowed, sdk.game.getState()]).toEqual([false, "idle"]);
+});
+
+test("a portal's script that comes during a level does not interrupt it", async () => {
+  vi.mocked(pageConfig).mockResolvedValue({ api_key: "key" });
+  portalPages.gamedistribution("ready");
+  const script = gameDistributionScript("ready");
+  settings.portals.gameDistributionScript = asAddress(`setTimeout(() => ${script}, 700)`);
+  const { sdk } = openSdk("gamedistribution");
+  await sdk.initializeAsync("late script");
+  await sdk.startGameAsync();
+  sdk.game.start();
+  const { told } = window as unknown as { told: string[] };
+  await expect.poll(() => told).toContain("key");
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(told).toEqual(["key"]);
 });
 
 test("who signs in during the game keeps the document that nobody has read", async () => {

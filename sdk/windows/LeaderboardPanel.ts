@@ -1,6 +1,7 @@
 import type { LeaderboardEntry } from "../contract";
 import { environment } from "../core/environment";
 import { htmlResource } from "../core/resources";
+import { setRest } from "../core/rest";
 import type { Services } from "../core/Services";
 import { isMembers, parseMembers } from "../core/saves/storedDocument";
 import { rootLayer } from "../core/screen/rootLayer";
@@ -77,7 +78,7 @@ export class LeaderboardPanel {
     this.showOtherGames();
     this.showScores();
     rootLayer.addChild(this.layer);
-    this.isOpen = true;
+    this.setOpen(true);
     this.closed();
     return new Promise((resolve) => {
       this.closed = resolve;
@@ -86,8 +87,13 @@ export class LeaderboardPanel {
 
   close(): void {
     rootLayer.removeChild(this.layer);
-    this.isOpen = false;
+    this.setOpen(false);
     this.closed();
+  }
+
+  private setOpen(isOpen: boolean): void {
+    this.isOpen = isOpen;
+    setRest("leaderboard", isOpen);
   }
 
   /** The player's last score may not have reached the portal's list yet. */

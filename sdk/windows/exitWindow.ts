@@ -1,18 +1,17 @@
-import { bus } from "../core/emitter";
-import { PublicEvent } from "../core/events";
 import { exitApp } from "../core/phoneShell";
+import { setRest } from "../core/rest";
 import { Dialog } from "./Dialog";
 
 /** Asks whether to leave the game, which rests meanwhile. */
 class ExitWindow extends Dialog {
   override show(): void {
-    bus.emit(PublicEvent.PAUSE);
+    setRest("question", true);
     super.show();
   }
 
   override hide(): void {
     super.hide();
-    bus.emit(PublicEvent.RESUME);
+    setRest("question", false);
   }
 }
 

@@ -36,12 +36,12 @@ beforeEach(() => {
   heard.length = 0;
 });
 
-test("the app's pause silences the game, and its return brings the sound back", () => {
+test("in the background the game rests in silence, until it is seen again", () => {
   shellEvent("pause");
   shellEvent("resume");
   Object.assign(window, { Varnok: { isMuted: true } });
   shellEvent("resume");
-  expect(heard).toEqual(["mute", "unmute"]);
+  expect(heard).toEqual(["mute", "pause", "resume", "unmute"]);
 });
 
 test("the back button asks whether to leave, and the game rests meanwhile", () => {
@@ -52,6 +52,15 @@ test("the back button asks whether to leave, and the game rests meanwhile", () =
   shellEvent("backbutton");
   expect(heard).toEqual(["pause", "left", "resume", "pause", "resume"]);
   expect(document.getElementById("screen")).toBeNull();
+});
+
+test("an open question keeps the game at rest, though the app comes back", () => {
+  shellEvent("backbutton");
+  shellEvent("pause");
+  shellEvent("resume");
+  expect(heard).not.toContain("resume");
+  button("No")!.click();
+  expect(heard.at(-1)).toBe("resume");
 });
 
 test("the offline window leaves with a tap, or when the network is back", () => {

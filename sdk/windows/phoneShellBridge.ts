@@ -3,6 +3,7 @@ import { PublicEvent } from "../core/events";
 import { inPhoneShell, shell, shellParameters } from "../core/phoneShell";
 import { giveConsent } from "../core/requests/consent";
 import { update } from "../core/requests/update";
+import { setRest } from "../core/rest";
 import { report } from "../core/trouble";
 import { exitWindow } from "./exitWindow";
 
@@ -17,8 +18,12 @@ export function installPhoneShellBridge(): void {
 async function onDeviceReady(): Promise<void> {
   shell.MobileAccessibility?.usePreferredTextZoom(false);
   shell.plugins?.insomnia?.keepAwake();
-  document.addEventListener("pause", () => bus.emit(PublicEvent.MUTE));
+  document.addEventListener("pause", () => {
+    bus.emit(PublicEvent.MUTE);
+    setRest("background", true);
+  });
   document.addEventListener("resume", () => {
+    setRest("background", false);
     if (!window.Varnok?.isMuted) bus.emit(PublicEvent.UNMUTE);
   });
   const { inGameBackEvent, platform } = await shellParameters("inGameBackEvent", "platform");

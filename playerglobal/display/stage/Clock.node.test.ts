@@ -133,6 +133,21 @@ test("a driven clock moves timers and the movie on by hand, and draws when asked
   expect(getTimer() - start).toBeGreaterThan(2100);
 });
 
+test("while the movie rests no time passes for it", () => {
+  const ticks: number[] = [];
+  const start = getTimer();
+  const timer = setInterval(() => ticks.push(getTimer() - start), 1000);
+  run(10, () => 42);
+  stage._clock.isResting = true;
+  expect(run(100, () => 42)).toEqual([]);
+  stage._clock.isResting = false;
+  expect(run(13, () => 42)).toHaveLength(13);
+  expect(ticks).toEqual([]);
+  run(2, () => 42);
+  expect(ticks).toHaveLength(1);
+  clearInterval(timer);
+});
+
 test("frame rates become whole numbers from 1 to 60", () => {
   const rates = [0, -5, Number.NaN, Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY, 1000, 29.9];
   const kept = rates.map((rate) => {

@@ -38,6 +38,7 @@ export class Clock {
   private _isDriven = false;
   private _isStopped = false;
   private _isPaused = false;
+  private _isResting = false;
 
   constructor(private readonly _stage: Stage) {}
 
@@ -64,7 +65,7 @@ export class Clock {
     const average = this._browserFrameTime + (elapsed - this._browserFrameTime) / AVERAGED_FRAMES;
     this._browserFrameTime = Math.min(average, BROWSER_FRAME_TIME);
     const isResized = this._stage._viewport.follow();
-    const frames = Number(this._isFrameDue(elapsed)) + this._takeOwedFrames();
+    const frames = this._isResting ? 0 : Number(this._isFrameDue(elapsed)) + this._takeOwedFrames();
     // A resized canvas is blank until it is drawn.
     if (frames > 0 || isResized) this._showFrames(frames);
   }
@@ -142,6 +143,18 @@ export class Clock {
     else scheduler.resume();
   }
 
+  /** The movie and its time stand still, but it can still be seen, also in a page of another size. */
+  get isResting(): boolean {
+    return this._isResting;
+  }
+  set isResting(value: boolean) {
+    this._isResting = value;
+    if (this._isDriven) return;
+    if (value) time.stop();
+    else time.release();
+    this._lastFrameAt = time.now();
+  }
+
   get frameRate(): number {
     return this._frameRate;
   }
@@ -180,7 +193,7 @@ export class Clock {
     if (!this._isDriven) throw new globalThis.Error("Only a driven clock can be moved on.");
     const { _movie, _picture } = this._stage;
     this._stage._viewport.follow();
-    for (let i = 0; i < frames; i++) {
+    for (let i = 0; i < frames && !this._isResting; i++) {
       time.advance(this._frameTime);
       _movie.tidy();
       _movie.runFrame();

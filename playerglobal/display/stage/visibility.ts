@@ -1,5 +1,6 @@
 import { Event } from "../../events/Event";
 import { device } from "../../kernel/system/device";
+import { holdSound } from "../../media/audioContext";
 import { SoundMixer } from "../../media/SoundMixer";
 import type { Stage } from "../Stage";
 
@@ -21,4 +22,17 @@ export function setHidden(stage: Stage, isHidden: boolean): void {
   }
   SoundMixer.__setMute(isHidden || panel?.getSavedState("sound") === MUTED);
   if (!isHidden) clock.isPaused = false;
+  holdSound(isHidden || clock.isResting);
+}
+
+/** While something else has the player's attention; what goes on is to be seen behind it. */
+export function setResting(stage: Stage, isResting: boolean): void {
+  const { _clock: clock } = stage;
+  if (isResting === clock.isResting) return;
+  if (isResting) {
+    stage._pointer.letGo();
+    stage._keys.letGo();
+  }
+  clock.isResting = isResting;
+  holdSound(isResting || clock.isPaused);
 }
