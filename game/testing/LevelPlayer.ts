@@ -15,7 +15,7 @@ export interface Step {
    * - walk: a tap beside the heroes, at the height of their feet
    * - jump: a tap over their heads, on the side of `to`; without `to` straight up
    * - tap: a tap on `on`, or at `to`
-   * - act: a tap on the picture over the hero's head
+   * - act: a tap on the picture near the hero's head
    * - turn: drags the wheel `on` round, `by` degrees
    * - hold: keeps the finger on `on`, or at `to`, until the step is done
    * - wait: nothing
@@ -41,9 +41,9 @@ interface Hero {
   readonly x: number;
   readonly y: number;
   readonly radius: number;
-  readonly height: number;
   readonly isAlone: boolean;
-  readonly isOffering: boolean;
+  /** The middle of the picture near his head, if there is one. */
+  readonly sign: Place | null;
 }
 
 interface Outcome {
@@ -68,14 +68,13 @@ interface PageElement {
 }
 interface PageHero extends PageElement {
   readonly radius: number;
-  readonly traits: { readonly height: number };
   readonly isOneSelected: boolean;
   readonly isSpecialState: boolean;
   readonly Visible: boolean;
   readonly gotoJump: object | null;
   readonly waitLadder: object | null;
   readonly gathering: object | null;
-  readonly signs: { readonly kActivities: number };
+  readonly signs: { readonly offered: PageElement["myMC"][] };
 }
 interface PageObject {
   readonly parent: PageObject | null;
@@ -190,10 +189,9 @@ export class LevelPlayer {
       const side = to ? Math.sign(to[0] - leader.x) : 0;
       await this._game.tap(leader.x + side * ASIDE, leader.y + leader.radius - OVERHEAD);
     } else if (step.do === "act") {
-      if (!leader.isOffering && !(await this._ask(leader))) {
-        return `${leader.name} offers nothing`;
-      }
-      await this._game.tap(leader.x, leader.y - leader.height - 32);
+      const sign = leader.sign ?? (await this._ask(leader));
+      if (!sign) return `${leader.name} offers nothing`;
+      await this._game.tap(...sign);
     } else {
       const place = on ? await this._find(on) : to;
       if (!place) return `one cannot press ${on}`;
@@ -235,10 +233,10 @@ export class LevelPlayer {
   }
 
   /** Who has walked since he was pressed shows nothing over his head until he is pressed again. */
-  private async _ask({ name, x, y }: Hero): Promise<boolean> {
-    await this._game.tap(x, y);
+  private async _ask({ name, x, y }: Hero): Promise<Place | null> {
+    await this._game.tap(...((await this._find(name)) ?? [x, y]));
     await this._game.run(2);
-    return (await this._heroes()).some((hero) => hero.name === name && hero.isOffering);
+    return (await this._heroes()).find((hero) => hero.name === name)?.sign ?? null;
   }
 
   /** A press makes him go alone, the next one calls those beside him back. */
@@ -268,14 +266,18 @@ export class LevelPlayer {
   private _heroes(): Promise<Hero[]> {
     return this._game.page.evaluate(() => {
       const { asc } = globalThis as unknown as { asc: PageClasses };
-      return asc.definition("VurArev::WorkZone").iAm.wumbas.map((hero) => ({
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      const signOf = ({ signs }: PageHero): Place | null => {
+        const box = signs.offered[0]?.getBounds(zone);
+        return box ? [box.x + box.width / 2, box.y + box.height / 2] : null;
+      };
+      return zone.wumbas.map((hero) => ({
         name: hero.classS,
         x: hero.x,
         y: hero.y,
         radius: hero.radius,
-        height: hero.traits.height,
         isAlone: hero.isOneSelected,
-        isOffering: hero.signs.kActivities > 0,
+        sign: signOf(hero),
       }));
     });
   }
