@@ -3,7 +3,7 @@ import { Ads } from "./ads/Ads";
 import { Sdk } from "./core/Sdk";
 import { Services } from "./core/Services";
 import { placeOnPage, Splash } from "./core/screen/Splash";
-import { limits } from "./core/settings";
+import { limits, settings } from "./core/settings";
 import { PlainPortal } from "./portals/PlainPortal";
 
 beforeAll(() => {
@@ -78,4 +78,19 @@ test("the splash keeps presses off the hidden game, and goes when nobody starts 
   const middle = () => document.elementFromPoint(innerWidth / 2, innerHeight / 2);
   expect(splash()?.contains(middle())).toBe(true);
   await expect.poll(splash, { timeout: 3000 }).toBeNull();
+});
+
+test.each([
+  ["uncovers a game that is ready, whoever is silent", "", true],
+  ["stays while a first ad may come", "https://ads.test/", false],
+])("the splash %s", async (_, other, leaves) => {
+  Object.assign(limits, { splash: 5000, readyGame: 100, startStep: 600 });
+  settings.ads.configuration = { other };
+  new Splash(services);
+  steps["the portal's storage"](silent as () => never);
+  const starting = sdk.initializeAsync("game.under.test");
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(splash() === null).toBe(leaves);
+  settings.ads.configuration = {};
+  await starting;
 });

@@ -8,20 +8,24 @@ if (/iPad|iPhone|iPod/.test(navigator.userAgent)) {
   document.addEventListener("touchmove", stopPinch, { passive: false });
 }
 
-// What the first picture waits for: where the bar moves to when it is there, on top of the start.
+// What the first picture waits for: how far the bar is when it is there, on top of the start.
 /** @type {Record<string, number>} */
 const shares = { "Wumbas.js": 0.25, "Wumbas.assets": 0.3, "codecs.wasm": 0.15 };
 let done = 0.3;
-const showProgress = () => {
-  const bar = /** @type {HTMLElement | null} */ (document.querySelector("#loading i"));
-  if (bar) bar.style.transform = `scaleX(${done})`;
-};
-document.addEventListener("DOMContentLoaded", showProgress);
-document.addEventListener("readystatechange", showProgress);
 new PerformanceObserver((list) => {
   for (const { name } of list.getEntries()) done += shares[name.replace(/.*\//, "")] ?? 0;
-  showProgress();
 }).observe({ type: "resource", buffered: true });
+
+let shown = 0;
+const timer = setInterval(() => {
+  const loading = document.getElementById("loading");
+  if (!loading && document.readyState === "complete") clearInterval(timer);
+  // Files come seldom on a slow line; meanwhile the bar moves on, ever more slowly.
+  shown += Math.max(done - shown, 0) / 4 + (1 - shown) / 100;
+  loading?.querySelector("i")?.style.setProperty("transform", `scaleX(${shown})`);
+  // A splash may lie over the bar, and shows this in its own way.
+  loading?.setAttribute("aria-valuenow", String(Math.round(100 * shown)));
+}, 250);
 
 addEventListener(
   "error",

@@ -64,8 +64,9 @@ test("the game grows with the splash, and starts when both are done", async () =
   sdk.ui.animateTo({ x: 0, y: 0, width: 650, height: 500 }, (...step) => steps.push(step));
   await sdk.initializeAsync("game");
   await sdk.startGameAsync();
-  expect(steps.length).toBe(101);
-  expect(steps[49]).toEqual([0.5]);
+  const progress = steps.map(([part]) => Number(part));
+  expect(progress).toEqual(progress.toSorted());
+  expect(progress[0]).toBeLessThan(0.2);
   expect(steps.slice(-2)).toEqual([[1], [1, true]]);
 });
 

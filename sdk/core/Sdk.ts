@@ -125,6 +125,7 @@ export class Sdk implements PublishingSDK {
 
   async initializeAsync(appId: string): Promise<void> {
     if (this.start && !this.startedByDownload) throw new Error("The SDK has been started already");
+    bus.emit(SdkEvent.GAME_READY);
     this.start ??= this.startUp(appId);
     await this.start;
   }

@@ -19,6 +19,8 @@ export const SdkEvent = {
   ERROR: "error",
   ERROR_404: "error.404",
   ERROR_SECURITY: "error.security",
+  /** The game's first screen is there, behind the splash. */
+  GAME_READY: "game.ready",
   SDK_INITED: "sdk.inited",
   SDK_GAME_STARTED: "sdk.game.started",
   GAME_STATE_CHANGED: "game.state.changed",

@@ -101,6 +101,8 @@ export const settings = {
 /** How long the SDK waits for others, in milliseconds. A player sees the menu after `splash`. */
 export const limits = {
   splash: 10_000,
+  /** So long the splash may cover a game that is ready, unless a first ad is awaited. */
+  readyGame: 700,
   /** A first ad that is not on screen by then stays away, whether there is a splash or not. */
   firstAd: 10_000,
   startStep: 3_000,

@@ -3,8 +3,9 @@ import { bus } from "../emitter";
 import { SdkEvent } from "../events";
 import { rootLayer } from "./rootLayer";
 
+/** In milliseconds. */
 const STEP = 10;
-const DURATION = 1000;
+const DURATION = 400;
 
 /** Slow, fast, slow; from 0 to 1. */
 function easeInOut(elapsed: number): number {
@@ -14,7 +15,7 @@ function easeInOut(elapsed: number): number {
 
 /**
  * The splash shrinks to the game's place while the game grows into it. Both follow this one, which
- * counts steps: a slow device sees a longer move, but no jumps.
+ * takes the same time on slow devices: the game is ready behind it.
  */
 export class LoaderAnimation {
   /** Whether the game has asked for it. */
@@ -22,6 +23,7 @@ export class LoaderAnimation {
   /** In device pixels. */
   target: SDKRectangle | undefined;
   callback: AnimationStep | undefined;
+  private startedAt = 0;
   private elapsed = 0;
   private timer = 0;
   private ended = () => {};
@@ -40,7 +42,7 @@ export class LoaderAnimation {
   /** Resolves at the end of the move. */
   play(): Promise<void> {
     clearInterval(this.timer);
-    this.elapsed = 0;
+    this.startedAt = performance.now();
     this.timer = window.setInterval(() => this.step(), STEP);
     return new Promise((resolve) => {
       this.ended = resolve;
@@ -48,7 +50,7 @@ export class LoaderAnimation {
   }
 
   private step(): void {
-    this.elapsed += STEP;
+    this.elapsed = Math.min(performance.now() - this.startedAt, DURATION);
     this.tell();
     if (this.elapsed < DURATION) return;
     clearInterval(this.timer);

@@ -5,12 +5,17 @@ import { pageHost, referrerHost } from "../page";
 import { ServiceProvider } from "../portal";
 import { svgResource } from "../resources";
 import type { Services } from "../Services";
-import { limits } from "../settings";
+import { limits, settings } from "../settings";
 import { rootLayer } from "./rootLayer";
 
 /** Social networks show a loader of their own, and so do two portals. */
 const OTHERS_SHOW_ONE = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
 const QUIET_PORTALS: readonly string[] = [ServiceProvider.FACEBOOK_INSTANT, ServiceProvider.MSN];
+
+/** The page's own bar, which the splash covers. */
+const PAGE_PROGRESS = "[role=progressbar]";
+const PERCENT = "aria-valuenow";
+const LOOK_AGAIN = 200;
 
 const BLUE = "#4DC5F2";
 /** Percent of the ring that are there before anything is loaded. */
@@ -32,7 +37,7 @@ export class Splash {
     return !QUIET_PORTALS.includes(portal) && !places.some((place) => OTHERS_SHOW_ONE.test(place));
   }
 
-  constructor(private readonly services: Pick<Services, "ads">) {
+  constructor(private readonly services: Pick<Services, "ads" | "portal">) {
     this.element.id = "sdk_loader_div";
     const style = { width: "100%", height: "100%", background: "white" };
     // Nobody can mean a button that he does not see.
@@ -59,6 +64,28 @@ export class Splash {
     );
     bus.on(SdkEvent.SDK_GAME_STARTED, () => this.remove());
     this.timer = window.setTimeout(this.giveUp, limits.splash);
+    this.followPage();
+    this.leaveReadyGame();
+  }
+
+  private followPage(): void {
+    const bar = document.querySelector(PAGE_PROGRESS);
+    if (!bar) return;
+    const follow = () => this.showProgress(Number(bar.getAttribute(PERCENT)), 100);
+    this.showRing(true);
+    follow();
+    new MutationObserver(follow).observe(bar, { attributeFilter: [PERCENT] });
+    bus.on(SdkEvent.GAME_READY, () => this.showRing(false));
+  }
+
+  private async leaveReadyGame(): Promise<void> {
+    const decided = opensWithAd(this.services.portal.name) && heard(SdkEvent.SDK_INITED);
+    await heard(SdkEvent.GAME_READY);
+    await nextPicture();
+    await nextPicture();
+    await decided;
+    clearTimeout(this.timer);
+    this.timer = window.setTimeout(this.giveUp, limits.readyGame);
   }
 
   private place(drawing: SVGSVGElement, style: Partial<CSSStyleDeclaration>): void {
@@ -105,20 +132,30 @@ export class Splash {
     this.spinner.style.opacity = String(1 - progress);
   }
 
-  /** An ad that is on screen may end first. */
+  /** An ad that is on screen may end first, and nobody waits for a page that still loads. */
   private readonly giveUp = (): void => {
-    if (this.services.ads?.getCurrentProviderName()) {
-      this.timer = window.setTimeout(this.giveUp, 1000);
+    const isLoading = document.querySelector(PAGE_PROGRESS) !== null;
+    if (isLoading || this.services.ads?.getCurrentProviderName()) {
+      this.timer = window.setTimeout(this.giveUp, LOOK_AGAIN);
     } else this.remove();
   };
 
   private remove(): void {
     clearTimeout(this.timer);
+    if (!rootLayer.contains(this.element)) return;
     rootLayer.removeChild(this.element);
     Splash.isShown = false;
     bus.emit(SdkEvent.SPLASH_REMOVED);
   }
 }
+
+function opensWithAd(portal: string): boolean {
+  const isOn = Object.values(settings.ads.configuration).some(Boolean);
+  return isOn || portal === ServiceProvider.GAMEDISTRIBUTION;
+}
+
+const heard = (event: string) => new Promise((resolve) => bus.on(event, resolve));
+const nextPicture = () => new Promise(requestAnimationFrame);
 
 /** Shows what the SDK has to show as soon as the page has a body, unless the game chose a place. */
 export function placeOnPage(): void {
