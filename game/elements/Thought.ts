@@ -1,8 +1,7 @@
 import type { MovieClip } from "zovir/display";
-import { TimerEvent } from "zovir/events";
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
-import { Timer } from "zovir/utils";
 import { Tip } from "./Tip";
 
 /** In pixels: a text of more lines moves up. */
@@ -12,6 +11,8 @@ const TWO_LINES = 44;
 
 /** In seconds: so long one needs to read it. */
 const READ = 2;
+/** In frames. */
+const SECOND = 24;
 
 /** What somebody thinks: it comes up after a while and goes again; other hints of its number wait. */
 export class Thought extends Tip {
@@ -19,8 +20,9 @@ export class Thought extends Tip {
   delay = 0;
   override objInfoParams: string[] = [...this.objInfoParams, "delay"];
   private readonly in1 = this.myMC.getChildByName("in1") as MovieClip;
-  private _phase: "waiting" | "shown" | "gone" = "waiting";
-  private _timer: Timer | null = null;
+  private _phase: "asleep" | "waiting" | "shown" | "gone" = "asleep";
+  /** In frames; 0: for nothing. Nobody thinks aloud behind a help window. */
+  private _wait = 0;
   private _heldBack: Tip[] = [];
 
   static {
@@ -48,27 +50,40 @@ export class Thought extends Tip {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
-    if (!on) this._timer?.stop();
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onFrame, on);
   }
 
   override createMyObject(): void {
     super.createMyObject();
     this.in1.gotoAndStop(1);
+    if (this.isFollowed) return;
     const partners = this.id ? this.physWorld.getPairsById(this) : [];
     this._heldBack = partners.filter((one): one is Tip => one instanceof Tip && one.givesWay);
     for (const tip of this._heldBack) tip.holdBack();
+    if (!this.comes) this.begin();
+  }
+
+  override show(on: boolean, hideOthers = true): void {
+    super.show(on, hideOthers);
+    if (this.visible && this.comes && this._phase === "asleep") this.begin();
+  }
+
+  private begin(): void {
+    this._phase = "waiting";
     this.goOnIn(this.delay);
   }
 
   private goOnIn(seconds: number): void {
-    this._timer?.stop();
-    this._timer = new Timer(1000 * seconds, 1);
-    this._timer.addEventListener(TimerEvent.TIMER, this.onTimer);
-    this._timer.start();
+    this._wait = Math.max(1, Math.round(seconds * SECOND));
   }
 
-  onTimer(): void {
-    this._timer?.stop();
+  onFrame(): void {
+    if (this._wait === 0 || this.physWorld.mouseWindow) return;
+    this._wait--;
+    if (this._wait === 0) this.goOn();
+  }
+
+  private goOn(): void {
     if (this._phase === "waiting") {
       this._phase = "shown";
       this.in1.gotoAndPlay(1);
@@ -81,8 +96,8 @@ export class Thought extends Tip {
 
   private leave(): void {
     this._phase = "gone";
-    this._timer?.stop();
-    for (const tip of this._heldBack) tip.show(true, false);
+    this._wait = 0;
+    for (const tip of this._heldBack) tip.takeOver();
   }
 
   /** Who goes on has understood. */
@@ -90,7 +105,12 @@ export class Thought extends Tip {
     if (this._phase === "waiting") {
       this.myMC.visible = false;
       this.leave();
-    } else this.onTimer();
+    } else this.goOn();
+  }
+
+  protected override end(): void {
+    super.end();
+    this.leave();
   }
 
   /** As it is when it is read. */

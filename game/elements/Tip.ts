@@ -3,10 +3,10 @@ import { GlowFilter } from "zovir/filters";
 import { logError, register } from "zovir/model";
 import type { TextField } from "zovir/text";
 import { MyFunc } from "../framework/MyFunc";
-import { Texts } from "../framework/Texts";
+import { forPointer, Texts } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Partner } from "../settings";
+import { PhysicsWorld } from "../physics/PhysicsWorld";
 import { Exit } from "./Exit";
 import { PhysicsTrampoline } from "./PhysicsTrampoline";
 
@@ -18,6 +18,13 @@ const FADE_IN = 2;
 /** What heroes say on the level's screen, with their name as the text. */
 const [ONE_SELECTED, SPECIAL_ACTION, MOVE] = ["oneSelected", "specialAction", "move"];
 const INVENTORY = "inventory";
+
+/** Moments are written with a blank between them, and "lever" is short for "lever:1", the first time. */
+function isAmong(moments: string, moment: string): boolean {
+  return moments
+    .split(/\s+/)
+    .some((one) => one && (one.includes(":") ? one : `${one}:1`) === moment);
+}
 
 /** A hint: a text or an arrow in the level, there from the start or when something has happened. */
 export class Tip extends PhysicsMovie {
@@ -34,12 +41,20 @@ export class Tip extends PhysicsMovie {
   charSel = "0";
   /** "#" and a key, or the text itself. */
   text = "";
+  /** The moments when it appears; it is there from the start without any. See `levels/Moments`. */
+  comes = "";
+  /** The moments that end it for good, also in later tries. Others that appear do not. */
+  goes = "";
+  /** The element that it speaks of, as "lever" or "lever#2": it stands beside that, wherever it is. */
+  about = "";
   override objInfoParams: string[] = [
     ...this.objInfoParams,
-    ..."vis arrow colorVar disap specAct charSel text".split(" "),
+    ..."vis arrow colorVar disap specAct charSel text comes goes about".split(" "),
   ];
+  subject: PhysicsMovie | null = null;
   protected hasFired = false;
   private _exit: Exit | null = null;
+  private _isPlaced = false;
 
   static {
     register(Tip, "VurArev::Tip");
@@ -61,6 +76,7 @@ export class Tip extends PhysicsMovie {
     this.addRemEvList(world, ONE_SELECTED, this.onCharSelected, on);
     this.addRemEvList(world, SPECIAL_ACTION, this.onCharSelected, on);
     this.addRemEvList(world, MOVE, this.onCharMove, on);
+    this.addRemEvList(world, PhysicsWorld.MOMENT, this.onMoment, on);
     this.addRemEvList(world, PhysicsTrampoline.EVENT_ON, this.onTrampReady, on);
     if (on) return;
     Tweener.remove(this);
@@ -72,7 +88,8 @@ export class Tip extends PhysicsMovie {
     if (this.text && this.text !== "0") this.write(this.text);
     if (this.arrow !== 0) this.myMC.gotoAndStop(this.arrow + 1);
     this.setColor();
-    if (this.vis === 0) this.hideInReality();
+    if (this.about) this.subject = this.findSubject();
+    if (this.vis === 0 || this.comes || this.isFollowed) this.hideInReality();
     else this.show(true, false);
     this._exit = this.id ? (this.physWorld.getPairById(this, "exit") as Exit | null) : null;
     if (this._exit) this.addRemEvList(this._exit, Exit.VISIBLE, this.onExitVisible, true);
@@ -83,7 +100,7 @@ export class Tip extends PhysicsMovie {
     if (!field) return;
     try {
       const words = (Texts.T(text) ?? "").replaceAll("__", "\n").replaceAll("_", " ");
-      field.text = Partner.isMobile && words === "Click" ? "Tap" : words;
+      field.text = forPointer(words);
       this.placeText(field);
     } catch (error) {
       logError(String(error));
@@ -101,15 +118,51 @@ export class Tip extends PhysicsMovie {
     if (this.colorVar === 0) this.filters = [new GlowFilter(EDGE, 1, 4, 4, 8, 2)];
   }
 
+  private findSubject(): PhysicsMovie | null {
+    const [name, number = 1] = this.about.split("#");
+    const all = this.physWorld.physObjs.filter(({ classS }) => classS === name);
+    const subject = all[Number(number) - 1] ?? null;
+    if (!subject) this.report(`speaks of "${this.about}", which is not there`);
+    return subject;
+  }
+
+  /** Who has done what it asks for knows how. */
+  protected get isFollowed(): boolean {
+    return this.physWorld.visit.followed.has(this.uniqueId);
+  }
+
+  onMoment({ text: moment }: TextEvent): void {
+    if (isAmong(this.goes, moment)) this.end();
+    else if (isAmong(this.comes, moment)) this.fire();
+  }
+
+  protected end(): void {
+    this.physWorld.visit.followed.add(this.uniqueId);
+    if (this.visible) this.show(false);
+  }
+
   show(on: boolean, hideOthers = true): void {
+    if (on && this.isFollowed) return;
     this.hideInReality(on);
     if (!on) return;
     this.showCool();
     if (!hideOthers) return;
     for (const tip of this.physWorld.getInherited(Tip)) {
       const isSame = tip === this || (tip.id === this.id && this.id !== 0);
-      if (tip.givesWay && tip.disap !== 0 && !isSame) tip.show(false);
+      if (tip.givesWay && tip.disap !== 0 && !tip.goes && !isSame) tip.show(false);
     }
+  }
+
+  /** At once when it has just come, else a share of the way. */
+  moveBy(x: number, y: number, share = 1): void {
+    const part = this._isPlaced ? share : 1;
+    this._isPlaced = true;
+    this.setPos({ x: this.x + x * part, y: this.y + y * part });
+  }
+
+  /** A thought before it has gone. One with a moment of its own waits for that. */
+  takeOver(): void {
+    if (!this.comes) this.show(true, false);
   }
 
   /** Another one will show it. It may not have been built yet, and must not show itself then. */

@@ -1,6 +1,8 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
+import { TextField } from "zovir/text";
+import { forPointer } from "../framework/Texts";
 import { play } from "../sound/play";
 import { Tip } from "./Tip";
 
@@ -8,7 +10,7 @@ const CLICKS = ["select", "action", "end_action"];
 /** In seconds after the window is closed: the tap that closed it must not move the heroes. */
 const RELEASE = 0.1;
 
-/** Opens at the start of its level and shows one of the things that friends can do together. */
+/** Opens when one comes to its level, and shows one of the things that friends can do together. */
 export class WindowHelp extends Tip {
   /** Which, from 1 to 3. */
   subHelp = 0;
@@ -35,8 +37,9 @@ export class WindowHelp extends Tip {
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
   }
 
+  /** Who tries again has seen it. */
   override createMyObject(): void {
-    this.vis = 1;
+    this.vis = this.physWorld.visit.retries === 0 ? 1 : 0;
     super.createMyObject();
   }
 
@@ -49,7 +52,8 @@ export class WindowHelp extends Tip {
       film.visible = i === this.subHelp;
       if (film.visible) this._film = film;
     }
-    if (!this._film) this.report(`has no help ${this.subHelp}`);
+    if (this._film) speakToPointer(this._film);
+    else this.report(`has no help ${this.subHelp}`);
   }
 
   override show(on: boolean, hideOthers = true): void {
@@ -107,4 +111,11 @@ export class WindowHelp extends Tip {
   protected override setColor(): void {}
 
   protected override showCool(): void {}
+}
+
+function speakToPointer(clip: MovieClip): void {
+  for (let i = 0; i < clip.numChildren; i++) {
+    const child = clip.getChildAt(i);
+    if (child instanceof TextField) child.text = forPointer(child.text);
+  }
 }

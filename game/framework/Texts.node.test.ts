@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { globSync } from "tinyglobby";
 import { afterEach, expect, test } from "vitest";
-import { type Language, language, Texts } from "./Texts";
+import { forPointer, type Language, language, Texts } from "./Texts";
 
 afterEach(() => {
   language.current = "en";
@@ -17,6 +17,18 @@ test.each<[Language, string, string]>([
 ])("in %s %s reads %s", (code, text, expected) => {
   language.current = code;
   expect(Texts.T(text)).toBe(expected);
+});
+
+test.each([
+  ["Tap Mini, then tap beside him", "Click Mini, then click beside him"],
+  ["{Touche|Clique sur} un ami", "Clique sur un ami"],
+  ["Tapestry", "Tapestry"],
+])("with a mouse, %s reads %s", (text, expected) => {
+  expect(forPointer(text, false)).toBe(expected);
+});
+
+test("a finger taps", () => {
+  expect(forPointer("Click, {touche|clique}", true)).toBe("Tap, touche");
 });
 
 test("an unknown key is an error", () => {

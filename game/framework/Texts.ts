@@ -1,5 +1,6 @@
 import { Error } from "zovir/errors";
 import { register } from "zovir/model";
+import { Partner } from "../settings";
 
 export type Language = "en" | "fr";
 
@@ -13,6 +14,17 @@ const files = import.meta.glob<Record<string, string[]>>("../../assets/levels/te
 });
 
 const LangIndexes: Readonly<Record<string, number>> = { en: 0, fr: 1 };
+
+/**
+ * Fingers tap, a mouse clicks. English texts say "Tap"; where another language needs more than a word, a
+ * text has both as "{Touche|Clique sur}".
+ */
+export function forPointer(text: string, isFinger = Partner.isMobile): string {
+  const chosen = text.replace(/\{([^|}]*)\|([^}]*)\}/g, isFinger ? "$1" : "$2");
+  return isFinger
+    ? chosen.replace(/\bClick\b/g, "Tap")
+    : chosen.replace(/\bTap\b/g, "Click").replace(/\btap\b/g, "click");
+}
 
 /** What hints say. "_" stands for a blank in them and "__" for a new line. */
 export class Texts {

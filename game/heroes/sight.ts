@@ -15,7 +15,8 @@ const BODY: Readonly<Record<string, number>> = { wumbaBig: 18, wumbaSlim: 11, wu
 const ARMS = 8;
 const CREST = 4;
 
-function bodyOf(hero: CharacterHero): Rectangle {
+/** Without hands and crest. */
+export function bodyOf(hero: CharacterHero): Rectangle {
   const { classS, myMC, parent, radius, traits, x, y } = hero;
   if (hero.isAsleep) return myMC.in_mc.getBounds(parent);
   const [half, height] = [BODY[classS], traits.height];
@@ -73,7 +74,7 @@ export function whatToSee(world: PhysicsWorld): Rectangle[] {
 }
 
 /** The field of a text is as wide as the longest one. */
-function wordsOf({ myMC, parent }: Tip): Rectangle {
+export function wordsOf({ myMC, parent }: Tip): Rectangle {
   let box = new Rectangle();
   for (let i = 0; myMC.visible && i < myMC.numChildren; i++) {
     const child = myMC.getChildAt(i);

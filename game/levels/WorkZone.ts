@@ -10,6 +10,7 @@ import { walkthroughPage } from "../branding/sponsorPages";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
+import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
 import { AREA } from "../framework/Cor";
 import { MyFunc } from "../framework/MyFunc";
@@ -20,6 +21,7 @@ import { CharacterHero } from "../heroes/CharacterHero";
 import { PointerHint } from "../heroes/pointerHint";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
+import type { Visit } from "../physics/Visit";
 import type { Game } from "../screens/Game";
 import { Partner } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
@@ -28,9 +30,11 @@ import { create, type SymbolName, symbolClass } from "../symbols/create";
 import { Ambience } from "./Ambience";
 import { makeElement, symbolOf } from "./elementClasses";
 import { selectHero } from "./heroSelection";
+import { placeHints } from "./hintPlaces";
 import { LevelScript } from "./LevelScript";
 import { placeButtons } from "./levelButtons";
 import { textOf, unlockedAt } from "./levelData";
+import { Moments } from "./Moments";
 import { findNearMiss } from "./nearMiss";
 import { Outskirts } from "./Outskirts";
 import { paintScene, repaintGround, type Scene } from "./paintLevel";
@@ -60,9 +64,8 @@ export class WorkZone extends PhysicsWorld {
   /** The heroes found something; the text names it. */
   static readonly EVENT_INVENTORY = "inventory";
   static override iAm: WorkZone;
-  /** When the level was begun; trying again does not count anew. */
-  private static _begun = 0;
-  private static _isRetry = false;
+  /** Goes on in the next try. */
+  private static _lastVisit: Visit | null = null;
 
   close_btn!: SimpleButton;
   replay_btn!: SimpleButton;
@@ -81,6 +84,8 @@ export class WorkZone extends PhysicsWorld {
   private readonly _field = new Sprite();
   private readonly _outskirts = new Outskirts();
   private readonly _script: LevelScript;
+  private readonly _hints = new Sprite();
+  private _moments: Moments | null = null;
   private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
@@ -96,6 +101,8 @@ export class WorkZone extends PhysicsWorld {
     this.isComix = this.levelXml.attribute("comix").toString() === "true";
     this.unlocked = unlockedAt(this.game.levelsData, levelNumber);
     this._script = new LevelScript(this);
+    if (WorkZone._lastVisit) this.visit = WorkZone._lastVisit;
+    WorkZone._lastVisit = null;
     if (levelNumber !== 1) Varnok.game.start();
   }
 
@@ -156,6 +163,13 @@ export class WorkZone extends PhysicsWorld {
       this._field.addChild(layer);
     }
     this.addChild(this._outskirts);
+    // Nobody stands in front of them.
+    this._hints.mouseEnabled = false;
+    this.addChild(this._hints);
+  }
+
+  protected override layerOf(element: PhysicsMovie): Sprite {
+    return element instanceof Tip ? this._hints : super.layerOf(element);
   }
 
   /** What the level's node puts there besides elements, by its name in it. */
@@ -187,11 +201,11 @@ export class WorkZone extends PhysicsWorld {
     this.addChild(this.mouseHelper_mc);
     this._addInterface();
     this._startSounds();
-    if (!WorkZone._isRetry) {
+    if (this.visit.retries === 0) {
       if (!this.isComix) this.game.trackLevelStart();
-      WorkZone._begun = getTimer();
+      this.visit.begun = getTimer();
     }
-    WorkZone._isRetry = false;
+    this._moments = new Moments(this);
     if (this.levelXml.attribute("showEffect").toString() !== "0") this.appear(true);
   }
 
@@ -281,7 +295,10 @@ export class WorkZone extends PhysicsWorld {
     if (!this.objectUnderMouse?.hitTestPoint(stage.mouseX, stage.mouseY)) {
       this.objectUnderMouse = null;
     }
-    if (!this.mouseWindow) selectHero(this);
+    if (this.mouseWindow) return;
+    selectHero(this);
+    this._moments?.update();
+    placeHints(this);
   }
 
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */
@@ -310,6 +327,7 @@ export class WorkZone extends PhysicsWorld {
   override onElementsEvent(event: Event): void {
     super.onElementsEvent(event);
     this._script.onEvent(event);
+    this._moments?.onElement(event);
   }
 
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
@@ -362,7 +380,7 @@ export class WorkZone extends PhysicsWorld {
   private _goNext(): void {
     this._stopNext();
     if (this.levelComplete === "win") {
-      const seconds = Math.round((getTimer() - WorkZone._begun) / 1000);
+      const seconds = Math.round((getTimer() - this.visit.begun) / 1000);
       if (!this.isComix) this.game.trackLevelGood(seconds);
       // The game's own number may have come from a save that was read after the win.
       this.game.goScreenGame(this.levelNumber + 1);
@@ -387,7 +405,8 @@ export class WorkZone extends PhysicsWorld {
   }
 
   override onRestart(): void {
-    WorkZone._isRetry = true;
+    this.visit.retries++;
+    WorkZone._lastVisit = this.visit;
     this.game.goScreenGame(this.levelNumber);
   }
 

@@ -22,7 +22,7 @@ export interface Scene {
 }
 
 /** More than there is on any page. The ground, a large picture, is laid for the page that is open. */
-const FAR: Around = { beside: 300, below: 500 };
+const FAR: Around = { beside: 600, beyond: 700 };
 
 /** The size at scale 1 of elements that are nothing but an area. */
 const AREA = 50;
@@ -149,7 +149,7 @@ export function repaintGround({ ground, background }: Scene, node: XML): void {
 
 /** As far as the page that is open. */
 function paintGround(node: XML, background: MovieClip): Sprite {
-  const around = { beside: Math.max(Cor.deltaX1, 0), below: Math.max(Cor.deltaY1, 0) };
+  const around = { beside: Math.max(Cor.deltaX1, 0), beyond: Math.max(Cor.deltaY1, 0) };
   const blocks = layGround(blocksOf([...node.children()]), around);
   return layer(blocks.map((block) => paintBlock(block, groundOf(background))));
 }

@@ -9,6 +9,7 @@ import { Contact } from "./Contact";
 import { type Body, type ContactPoint, type Shape, World } from "./engine/World";
 import { GameSettings, SCALE, STEPS } from "./GameSettings";
 import type { ElementClass, PhysicsMovie } from "./PhysicsMovie";
+import { Visit } from "./Visit";
 
 const DEGREES = 180 / Math.PI;
 /** What one sees, in metres. */
@@ -23,6 +24,8 @@ export abstract class PhysicsWorld extends Base {
   static iAm: PhysicsWorld;
   /** The player pressed a place in the level. */
   static readonly WORLD_MOUSE_DOWN = "world_mouse_down";
+  /** Something happened for which hints wait; the text names it, with its count. */
+  static readonly MOMENT = "moment";
 
   m_world!: World;
   /** Somebody holds the pointer: an aim, a wheel. Heroes then ignore it. */
@@ -48,6 +51,7 @@ export abstract class PhysicsWorld extends Base {
   mouseHelper_mc: PointerHint | null = null;
   /** They lie over the level. */
   buttons: readonly DisplayObject[] = [];
+  visit = new Visit();
   /** What the friends have learnt to do together by now. */
   unlocked: ReadonlySet<string> = new Set();
   lastTookMc: PhysicsMovie | null = null;
@@ -132,7 +136,7 @@ export abstract class PhysicsWorld extends Base {
     }
     const isBuilt = this._build(element, () => {
       element.initMe();
-      this.objectsMc.addChild(element);
+      this.layerOf(element).addChild(element);
       if (node) {
         element.setObjectInfo(node);
         element.painted = this.paintedFor(node);
@@ -144,6 +148,10 @@ export abstract class PhysicsWorld extends Base {
       if (finalInit) element.lateInit();
     });
     return isBuilt ? element : null;
+  }
+
+  protected layerOf(_element: PhysicsMovie): Sprite {
+    return this.objectsMc;
   }
 
   /** The picture that was painted for an element without one. */
@@ -240,7 +248,7 @@ export abstract class PhysicsWorld extends Base {
   }
 
   moveDownLayer(element: PhysicsMovie): void {
-    this.objectsMc.setChildIndex(element, 0);
+    element.parent?.setChildIndex(element, 0);
   }
 
   /** What is only painted hears nothing: a press there is one on the layer that holds it. */

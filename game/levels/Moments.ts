@@ -1,0 +1,81 @@
+import { type Event, TextEvent } from "zovir/events";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { CharacterHero } from "../heroes/CharacterHero";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsWorld } from "../physics/PhysicsWorld";
+import type { WorkZone } from "./WorkZone";
+
+/** Frames in a second. */
+const SECOND = 24;
+/** What hints call a state. */
+const WORDS: Readonly<Record<string, string>> = { fly: "jump", fly_kill: "hurt" };
+
+/**
+ * Tells hints what happens in a level, each time with its count: "lever:1" when the first lever is
+ * pulled, "push:2" when somebody pushes for the second time, "lost:1" in the second try, "pause:20"
+ * when nothing new has happened for 20 seconds.
+ */
+export class Moments {
+  private readonly _counts = new Map<string, number>();
+  /** Elements keep their number when others before them are gone. */
+  private readonly _names = new Map<PhysicsMovie, string>();
+  private readonly _shown = new Map<CharacterHero, string>();
+  private readonly _grounds = new Set<string>();
+  private _quiet = 0;
+
+  constructor(private readonly _zone: WorkZone) {
+    const { physObjs, visit } = _zone;
+    for (const one of physObjs) {
+      const number = [...this._names.keys()].filter(({ classS }) => classS === one.classS).length;
+      this._names.set(one, `${one.classS}#${number + 1}`);
+    }
+    for (let i = 0; i < visit.retries; i++) this._say("lost");
+    for (const type of [CharacterHero.ONE_SELECTED, "inventory"]) {
+      _zone.addEventListener(type, ({ text }: TextEvent) => this._say(text));
+    }
+  }
+
+  /** Something was removed or switched, or has arrived. */
+  onElement({ currentTarget }: Event): void {
+    const element = currentTarget as PhysicsMovie;
+    if (element instanceof PhysicsSwitcher && !element.isOn) return;
+    this._say(element.classS);
+    this._say(this._names.get(element) ?? element.classS);
+  }
+
+  /** Called every frame in which one can play. */
+  update(): void {
+    for (const hero of this._zone.wumbas) this._watch(hero);
+    this._quiet++;
+    if (this._quiet % SECOND === 0) this._tell("pause", this._quiet / SECOND);
+  }
+
+  private _watch(hero: CharacterHero): void {
+    const state = hero.shownAnimation === "fly_kill" ? "fly_kill" : (hero.state ?? "");
+    const before = this._shown.get(hero);
+    this._shown.set(hero, state);
+    if (before !== undefined && before !== state) {
+      const word = before === "deep_sleep" ? "wake" : (WORDS[state] ?? state);
+      this._say(word);
+      this._say(`${hero.classS}.${word}`);
+    }
+    const ground = `${hero.uniqueId} ${hero.myGrounds1?.uniqueId}`;
+    if (hero.myGrounds1 && !this._grounds.has(ground)) {
+      this._grounds.add(ground);
+      this._quiet = 0;
+    }
+  }
+
+  /** What happens for the first time is a step forward. */
+  private _say(name: string): void {
+    const count = (this._counts.get(name) ?? 0) + 1;
+    this._counts.set(name, count);
+    if (count === 1) this._quiet = 0;
+    this._tell(name, count);
+  }
+
+  private _tell(name: string, count: number): void {
+    const text = `${name}:${count}`;
+    this._zone.dispatchEvent(new TextEvent(PhysicsWorld.MOMENT, false, false, text));
+  }
+}

@@ -1,0 +1,150 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { buildGame, GamePage } from "../testing/GamePage";
+import { LevelPlayer } from "../testing/LevelPlayer";
+
+interface Box {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+interface PageObject {
+  getBounds(space: object): Box;
+}
+interface Field extends PageObject {
+  readonly text: string;
+  readonly textWidth: number;
+  readonly textHeight: number;
+}
+interface PageElement extends PageObject {
+  readonly classS: string;
+  readonly visible: boolean;
+  readonly x: number;
+  readonly y: number;
+  readonly myMC: PageObject;
+  /** Of hints. */
+  readonly x_txt?: Field | null;
+  readonly subject?: object | null;
+  readonly in1?: { readonly currentFrame: number };
+  /** Of friends. */
+  readonly signs?: { readonly offered: PageObject[] };
+}
+declare const asc: {
+  definition(name: "VurArev::WorkZone"): {
+    iAm: PageObject & { physObjs: PageElement[]; onLoose(): void; replay_btn: PageObject };
+  };
+};
+
+const GROUND = '<aBlock x="325" y="465" scaleX="13" scaleY="1.4" myDensity="0"/>';
+const FRIENDS =
+  '<wumbaBig x="90" y="408"/><wumbaSlim x="130" y="419"/><wumbaMini x="170" y="418"/>';
+
+let game: GamePage;
+let player: LevelPlayer;
+
+beforeAll(async () => {
+  game = await GamePage.openDriven(await buildGame());
+  player = new LevelPlayer(game);
+});
+afterAll(() => game?.close());
+beforeEach(() => {
+  game.faults.length = 0;
+});
+
+async function open(content: string): Promise<void> {
+  await game.openLevel(12, `<world backFrame="17">${GROUND}${content}${FRIENDS}</world>`);
+  await game.run(4);
+}
+
+/** What one reads now. Thoughts are there before they are seen, and after it. */
+function shown(): Promise<string[]> {
+  return game.page.evaluate(() => {
+    const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
+    return physObjs
+      .filter((one) => one.visible && one.x_txt && (one.in1?.currentFrame ?? 2) % 51 > 1)
+      .map((one) => one.x_txt!.text);
+  });
+}
+
+async function lose(): Promise<void> {
+  await game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.onLoose());
+  await game.run(40);
+}
+
+test("a hint comes at its moment and goes at another, for all tries to come", async () => {
+  await open(`<lever x="300" y="430" id="1"/><lever x="500" y="430" id="2"/>
+    <tip x="300" y="300" text="Pull" comes="wumbaMini" goes="lever#2"/>
+    <tip x="300" y="200" text="Wait" comes="pause:9"/><tip x="300" y="100" text="Again" comes="lost:2"/>`);
+  expect(await shown()).toEqual([]);
+  await player.take({ who: "Mini", do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
+  await game.run(8 * 24);
+  // The other lever was meant.
+  expect(await shown()).toEqual(["Pull"]);
+  await game.run(24 * 3);
+  expect(await shown()).toEqual(["Pull", "Wait"]);
+  await player.take({ do: "tap", on: "lever#2", until: ["lever#2", "state", "=", "on"] });
+  expect(await shown()).toEqual(["Wait"]);
+  await lose();
+  await player.take({ who: "Mini", do: "walk", to: [250, 430] });
+  expect(await shown()).toEqual([]);
+  await lose();
+  expect(await shown()).toEqual(["Again"]);
+  expect(game.faults).toEqual([]);
+});
+
+test("a help window opens once in a level, and nobody thinks behind it", async () => {
+  await open(`<thought x="90" y="350" text="Hm" delay="1" id="3"/><tip x="300" y="300" text="So" id="3"/>
+    <help1 x="325" y="250" subHelp="1"/>`);
+  await game.run(24 * 4);
+  expect(await shown()).toEqual([]);
+  await game.tap(550, 135);
+  await game.run(24 * 2);
+  expect(await shown()).toEqual(["Hm"]);
+  await game.run(24 * 3);
+  expect(await shown()).toEqual(["So"]);
+  await lose();
+  // Nothing is in the way of a tap.
+  expect(await player.take({ do: "walk", to: [400, 430] })).toBe("");
+  await open('<help1 x="325" y="250" subHelp="1"/>');
+  await game.tap(400, 440);
+  await game.run(48);
+  expect((await game.elements()).find(({ name }) => name === "wumbaMini")?.x).toBeLessThan(200);
+});
+
+/** Names what lies under a hint's words. */
+function covered(): Promise<string[]> {
+  return game.page.evaluate(() => {
+    const zone = asc.definition("VurArev::WorkZone").iAm;
+    const { x, y, x_txt } = zone.physObjs.find(({ subject }) => subject)!;
+    const [width, height] = [x_txt!.textWidth / 2, x_txt!.textHeight / 2];
+    // Faces, knobs and the middles of signs.
+    const seen = zone.physObjs
+      .filter(({ classS }) => /^(wumba|lever)/.test(classS))
+      .flatMap((one) => [
+        { name: one.classS, x: one.x, y: one.y - 12 },
+        ...(one.signs?.offered ?? []).map((sign) => {
+          const { left, right, top, bottom } = sign.getBounds(zone);
+          return { name: "a sign", x: (left + right) / 2, y: (top + bottom) / 2 };
+        }),
+      ]);
+    const hit = seen.filter((one) => Math.abs(one.x - x) < width && Math.abs(one.y - y) < height);
+    const isInside = x > width && x < 650 - width && y > height;
+    return [...hit.map(({ name }) => name), ...(isInside ? [] : ["the edge"])];
+  });
+}
+
+test("a hint about a friend goes along with him, and covers nobody", async () => {
+  await open(`<lever x="520" y="430"/><tip about="wumbaMini" text="A_long_text_about_him"/>`);
+  await game.run(20);
+  expect(await covered()).toEqual([]);
+  await player.take({ who: "Mini", do: "tap", to: [170, 418] });
+  await game.run(20);
+  expect(await covered()).toEqual([]);
+  expect(await player.take({ who: "Mini", do: "walk", to: [640, 430] })).toBe("");
+  await game.run(20);
+  expect(await covered()).toEqual([]);
+  const { tip, wumbaMini } = Object.fromEntries(
+    (await game.elements()).map((one) => [one.name, one]),
+  );
+  expect(wumbaMini.x - tip.x).toBeLessThan(130);
+});

@@ -1,0 +1,9 @@
+/** What lasts from try to try, until the player leaves the level. */
+export class Visit {
+  /** When it was begun, in milliseconds of the movie. */
+  begun = 0;
+  /** So often it was begun anew: after a loss, or by the round arrow. */
+  retries = 0;
+  /** Hints that have been followed; by the numbers of their elements, which are the same in each try. */
+  readonly followed = new Set<number>();
+}
