@@ -68,7 +68,6 @@ export class Character extends PhysicsMovie<CharacterClip> {
   rectBody: Body | null = null;
   protected rectMovie: CharUpRect | null = null;
   protected upJoint: Joint | null = null;
-  goPoint: Point | null = null;
   killed = false;
   /** One of the three whom the player guides. */
   isHero = false;
@@ -79,6 +78,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
   framesFalling = 0;
   /** How long he has been in his state, in frames. */
   framesInState = 0;
+  private _goPoint: Point | null = null;
   private _state: string | null = null;
   private _frame: string | null = null;
 
@@ -97,6 +97,11 @@ export class Character extends PhysicsMovie<CharacterClip> {
   static getChar(movie: PhysicsMovie): Character | null {
     if (movie instanceof CharUpRect) return movie.char;
     return movie instanceof Character ? movie : null;
+  }
+
+  /** Where he is heading on foot. */
+  get goPoint(): Point | null {
+    return this._goPoint;
   }
 
   get isOnGround(): boolean {
@@ -266,14 +271,14 @@ export class Character extends PhysicsMovie<CharacterClip> {
     this.stopPhysicsGo();
     if (goPoint && !this.isComeTo(goPoint)) this.state = Character._GO;
     else {
-      this.goPoint = null;
+      this._goPoint = null;
       this.state = Character._STAND;
     }
   }
 
   /** Walks until his middle is above or below the point; null: no further. */
   go(point: Point | null, _single = false): void {
-    this.goPoint = point;
+    this._goPoint = point;
     if (point) this.state = Character._GO;
     else this.stopGo();
   }
@@ -320,7 +325,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
 
   /** Ends the walk. */
   stopGo(): void {
-    this.goPoint = null;
+    this._goPoint = null;
     this.stopPhysicsGo();
     if (this._state === Character._GO) this.state = Character._STAND;
   }

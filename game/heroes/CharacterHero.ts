@@ -1,5 +1,5 @@
 import type { MovieClip } from "zovir/display";
-import { KeyboardEvent, MouseEvent, TextEvent } from "zovir/events";
+import { type Event, KeyboardEvent, MouseEvent, TextEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { Character } from "../creatures/Character";
@@ -17,27 +17,23 @@ import { PhysicsWorld } from "../physics/PhysicsWorld";
 import { settings } from "../settings";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { aimAt, stopAiming, throwAimed } from "./aiming";
-import { catchUp, climb, climbOn, jumpOffQuick } from "./climbing";
+import { climb, climbOn, jumpOffQuick } from "./climbing";
 import { die, riseAsAngel } from "./dying";
-import { rideAcross } from "./ferries";
-import { canMoveTogether, type DeferredJump, goTogether, jumpTogether, stepBack } from "./group";
+import { keepFooting } from "./footing";
+import type { Gathering } from "./Gathering";
+import { canMoveTogether, goTogether, jumpTogether, makeRoom } from "./group";
 import { HeroSigns } from "./HeroSigns";
-import { type Gathering, gather, isTogether, throwMini } from "./jointActions";
-import { feelObstacle, isLetThrough, isStuck, pushOn } from "./obstacles";
+import { gather, isTogether, startTogether, throwMini } from "./jointActions";
+import { feelObstacle, hop, isLetThrough } from "./obstacles";
+import { type Jump, Plan, type Task } from "./Plan";
 import { showHint } from "./pointerHint";
 import { type Hint, ladderUpTo, readPointer, usedBehind } from "./pointing";
-import {
-  afterAnimation,
-  beforeAnimation,
-  IdleMoods,
-  settle,
-  squash,
-  standFirm,
-  useSwitch,
-} from "./reactions";
+import { pursue } from "./pursue";
+import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
+import { isOnSameGround } from "./ways";
 
 /** In pixels: so near to a friend in the exit one is on the way there. */
 const BESIDE_EXIT = { x: 300, y: 120 };
@@ -54,6 +50,7 @@ export class CharacterHero extends Character {
   /** Aims a thing that he will throw. */
   static readonly _THROWING = "throwing";
   static readonly _FLATTEN = "flatten";
+  static readonly _DONTKNOW = "dontknow";
   static readonly _DEEP_SLEEP = "deep_sleep";
 
   static readonly MOVE = "move";
@@ -88,36 +85,19 @@ export class CharacterHero extends Character {
   hint: Hint = "";
   myDynamicGroup: HeroGroup | null = null;
 
-  /** The others walk with him. */
-  leads = false;
-  /** Whom he was sent along with, until he gets an order of his own. */
-  follows: CharacterHero | null = null;
-  gotoJump: DeferredJump | null = null;
-  /** Where he goes on to when what carries him has come to land, or he has left the ladder. */
-  ashore: Point | null = null;
-  gotoLadder: Ladder | null = null;
-  /** Pressed from afar: he uses it when he is there. */
-  gotoSwitch: PhysicsMovie | null = null;
-  waitLadder: Ladder | null = null;
-  climbLadder: Ladder | null = null;
-  gathering: Gathering | null = null;
   pushObj: PhysicsMovie | null = null;
   /** Frames since he last touched what he pushes. */
   framesPushing = 0;
   /** Something that moves touches him from the side. */
   isCrowded = false;
-  /** Where he was when it last moved. */
-  wasAt = Number.POSITIVE_INFINITY;
+  /** What he has just run against. */
+  obstacle: PhysicsMovie | null = null;
   flatting_mc: PhysicsMovie | null = null;
   /** Frames since he landed, while it shows. */
   squashFrame = Number.NaN;
   lastDelGround: PhysicsMovie | null = null;
   throw_mc: ThrowArrow | null = null;
   gainExit = false;
-  /** Where he last jumped by himself: over what he did not clear he will not try again. */
-  jumpedFrom = Number.POSITIVE_INFINITY;
-  /** He will jump over what he met: not at once, since bodies cannot be moved within a step. */
-  isBlocked = false;
   /** By jump point: false when it no longer keeps him from jumping. */
   antiJump: Record<number, boolean> = {};
   angelPoint: Point | null = null;
@@ -127,6 +107,7 @@ export class CharacterHero extends Character {
   pushSound: SoundFabric | null = null;
   readonly signs: HeroSigns;
   readonly moods = new IdleMoods(this);
+  private _plan: Plan | null = null;
   private _isSelected = false;
   private _isHidden = false;
   private _keyboardGo = 0;
@@ -204,12 +185,8 @@ export class CharacterHero extends Character {
     return this.isGoState && this.enableMovement && this.Visible;
   }
   /** What stands in his way he may jump over by himself. */
-  get canJumpOver(): boolean {
-    return CharacterHero.autoJump && Math.abs(this.x - this.jumpedFrom) > 5;
-  }
-  /** Or waits for it to be free. */
-  get isOnWayToLadder(): boolean {
-    return this.gotoLadder !== null || this.waitLadder !== null;
+  get canHop(): boolean {
+    return CharacterHero.autoJump && !this.mustNotJump;
   }
   /** What he stands on moves. */
   get isRiding(): boolean {
@@ -311,7 +288,8 @@ export class CharacterHero extends Character {
     else if (this.physWorld.currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
     else if (this.physWorld.mouseBusy || this.physWorld.mouseWindow || this.killed) return;
     else if (this.isClimbing) this.jumpOffLadderQuick(true);
-    else if (this.isGoing || this.isPushing) this.stop();
+    else if (this.isGoing || this.isPushing) this.end();
+    else if (this.isFlying) this.isOneSelected = this.isSelected = true;
     else if (!this.isActiveState && !this.callToExit()) this.greet();
   }
 
@@ -365,8 +343,11 @@ export class CharacterHero extends Character {
     this.isActionSelected = false;
   }
 
-  onWorldMouseDown(): void {
+  onWorldMouseDown(event: Event): void {
     if (!this._isSelected || this.killed) return;
+    // Who is thrown now is the selected one from here on, and has not been told anything.
+    event.stopImmediatePropagation();
+    if (this.gathering?.hears()) return;
     if (this.throw_mc) throwAimed(this);
     else if (this.isSpecialState) this.endTogether();
     else if (this.physWorld.mouseBusy) return;
@@ -375,17 +356,18 @@ export class CharacterHero extends Character {
     } else this.checkJumpGo(true);
   }
 
-  /** Down from the tower they go on to the place that was pressed. Off a cliff nobody hurries. */
+  /** On their own feet again, they go on to the place that was pressed. */
   private endTogether(): void {
-    const isTower = this.state === "pyramid";
     this.state = Character._STAND;
     const { hint, point } = readPointer(this);
-    if (isTower && hint === "go") this.go(point);
+    if (hint === "go") this.go(point);
   }
 
   /** On his way to it, or thrown there. */
   comeToUse(element: PhysicsMovie): void {
-    if (this.isGoing || this.isFlying) this.gotoSwitch = element;
+    const { plan } = this;
+    if (plan?.task.do === "go") this.order({ do: "use", to: plan.task.to, element }, plan.leader);
+    else if (this.isFlying) this.order({ do: "use", to: new Point(element.x, element.y), element });
   }
 
   /** Does what the pointer asks for, or only says what that would be. */
@@ -430,78 +412,89 @@ export class CharacterHero extends Character {
     } else if (side !== 0 && !isDown && this._keyboardGo === side) {
       this._keyboardGo = 0;
       if (this.isGoing || this.isPushing) this.go(null);
-      else this.goPoint = null;
+      else this.order(null);
     } else if (keyCode === 38 && isDown) {
       if (this._keyboardGo) this.jumpSide(this._keyboardGo);
       else this.jumpUp();
     }
   }
 
-  /* Moving. */
+  /* What he is told. */
+
+  /** What he was told, until he has done it or cannot. */
+  get plan(): Plan | null {
+    return this._plan;
+  }
+
+  /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
+  order(task: Task | null, leader: CharacterHero | null = null): void {
+    this._plan = task && new Plan(task, leader);
+    if (task) pursue(this);
+  }
+
+  /** He has done it; or he cannot, and shows it. */
+  end(isDone = true): void {
+    const leader = this._plan?.leader;
+    this._plan = null;
+    this.rest();
+    if (!isDone) this.showAnimation(CharacterHero._DONTKNOW);
+    if (leader?.isStanding && !leader.plan) makeRoom(leader);
+  }
+
+  override get goPoint(): Point | null {
+    const { delay, hasJumped, task } = this._plan ?? {};
+    return delay || hasJumped ? null : (task?.to ?? null);
+  }
+  /** Where he will do another's jump. */
+  get gotoJump(): (Jump & Pick<Point, "x" | "y">) | null {
+    const task = this._plan?.task;
+    return task?.do === "jump" && !this._plan?.hasJumped
+      ? { ...task.jump, x: task.to.x, y: task.to.y }
+      : null;
+  }
+  get gathering(): Gathering | null {
+    return this._plan?.task.do === "gather" ? this._plan.task.gathering : null;
+  }
+  get gotoLadder(): Ladder | null {
+    return this.isClimbing || this.waitLadder ? null : this.ladder;
+  }
+  /** Somebody else is on it. */
+  get waitLadder(): Ladder | null {
+    return this._plan?.delay === "ladder" ? this.ladder : null;
+  }
+  get climbLadder(): Ladder | null {
+    return this.isClimbing ? this.ladder : null;
+  }
+  /** That he is on, or was sent to. */
+  get ladder(): Ladder | null {
+    return this._plan?.task.do === "climb" ? this._plan.task.ladder : null;
+  }
 
   override go(point: Point | null, single = false): void {
     if (point && !this.isGoState && !this.isFlying) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
     if (!single && this.canGroupMove) goTogether(this, point);
-    else this.goAlone(point);
-  }
-
-  goAlone(point: Point | null): void {
-    this.follows = null;
-    this.ashore = null;
-    this.gotoSwitch = null;
-    // A new order, a new try.
-    this.jumpedFrom = Number.POSITIVE_INFINITY;
-    if (point && this.isGoState) super.go(point);
-    // When he has landed.
-    else if (point && this.isFlying) this.goPoint = point;
-    else if (!point) this.stop();
-  }
-
-  stop(): void {
-    this.stopGo();
-    if (this.isPushing) this.state = Character._STAND;
+    else if (point) this.order({ do: "go", to: point });
+    else this.end();
   }
 
   /** `special`: he is thrown aside; the others stay, and nobody cheers. */
   override jump(kx = 0, vx = 0, vy = -1, special = false): void {
     if (!this.isGoState) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
-    if (!special && this.canGroupMove) jumpTogether(this, { kx, vx, vy });
-    this.jumpAlone(kx, vx, vy, special);
+    const jump = { kx, vx, vy };
+    if (special) {
+      this.order(null);
+      this.leap(vx, vy, false);
+    } else if (this.canGroupMove) jumpTogether(this, jump);
+    else this.order({ do: "jump", to: new Point(this.x, this.y), jump });
   }
 
-  jumpAlone(kx: number, vx: number, vy: number, special = false): void {
-    this.goPoint = null;
-    this.ashore = null;
-    this.gotoSwitch = null;
-    super.jump(kx, vx, vy, special);
-    if (!special) this.moods.cheer("jump");
-  }
-
-  /** `auto`: over something on his way, which he then continues. */
+  /** `auto`: at a jump point, on his way to what lies behind. */
   jumpSide(dx: number, auto = false): void {
-    const { goPoint } = this;
+    const { goPoint, plan } = this;
     if (!auto) this.jump(0, Math.sign(dx));
-    else if (this.isGoState && !this.mustNotJump) {
-      this.jumpedFrom = this.x;
-      this.jumpAlone(0, Math.sign(dx), -1);
-      this.goPoint = goPoint;
-    }
-  }
-
-  /** What he was sent to in front of it he has reached. */
-  private passObstacle(): void {
-    this.isBlocked = false;
-    const way = (this.goPoint?.x ?? this.x) - this.x;
-    if (Math.abs(way) > this.radius + 2) this.jumpSide(way, true);
-    if (!this.isFlying) this.stop();
-  }
-
-  private get mustNotJump(): boolean {
-    return this.physWorld
-      .getInherited(JumpPoint)
-      .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
+    else if (goPoint && plan && !isOnSameGround(this, goPoint.x)) hop(this, plan);
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
@@ -510,6 +503,38 @@ export class CharacterHero extends Character {
 
   jumpOffLadderQuick(toTheRight: boolean): void {
     jumpOffQuick(this, toTheRight);
+  }
+
+  /* What his legs do. */
+
+  walk(): void {
+    if (!this.isGoing) this.state = Character._GO;
+  }
+
+  rest(): void {
+    if (!this.isGoing && !this.isPushing) return;
+    this.stopPhysicsGo();
+    this.state = Character._STAND;
+  }
+
+  leap(vx: number, vy: number, isCheered = true): void {
+    super.jump(0, vx, vy);
+    if (isCheered) this.moods.cheer("jump");
+  }
+
+  override stopGo(): void {
+    this.end();
+  }
+
+  protected override moveMe(): void {
+    pursue(this);
+    super.moveMe();
+  }
+
+  private get mustNotJump(): boolean {
+    return this.physWorld
+      .getInherited(JumpPoint)
+      .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
   }
 
   /* Together, and with things. */
@@ -558,7 +583,8 @@ export class CharacterHero extends Character {
   }
 
   protected override statePostReaction(): void {
-    afterAnimation(this);
+    const { state, prevState } = this;
+    if (isTogether(state) && state !== prevState) startTogether(this, state);
     if (this._isSelected && !this.isStanding) theGame.current?.trackAnyAction();
   }
 
@@ -590,20 +616,9 @@ export class CharacterHero extends Character {
       return;
     }
     super.onEF();
-    if (this.isBlocked) this.passObstacle();
-    if (this.isGoing && isStuck(this)) {
-      // An edge that he hangs on is no wall to him.
-      if (this.canJumpOver) this.passObstacle();
-      else this.stop();
-    }
-    rideAcross(this);
-    this.gathering?.update();
-    catchUp(this);
-    if (this.isPushing) pushOn(this);
     if (this.isClimbing) climbOn(this);
     this.moods.update();
-    stepBack(this);
-    useSwitch(this);
+    keepFooting(this);
     standFirm(this);
     this.isCrowded = false;
     settle(this);

@@ -38,8 +38,8 @@ export class JointMovement extends Base {
     label: string,
     /** From where the leader is to where he was among the others, in pixels. */
     private readonly _aside = 0,
-    /** Into the action: told whether they have got there. */
-    private readonly _begin: ((isThere: boolean) => void) | null = null,
+    /** Into the action: called when they have got there, or one of them has something else to do. */
+    private readonly _begin: (() => void) | null = null,
   ) {
     super();
     const clip = create("mc_jointMovement");
@@ -70,14 +70,8 @@ export class JointMovement extends Base {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onFrame, on);
-    if (on) this.stage?.addEventListener(MouseEvent.MOUSE_DOWN, this.onPress, true);
-    else this.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this.onPress, true);
-  }
-
-  /** Before anybody else hears of it. Who is on his own feet again takes it as an order. */
-  onPress(event: MouseEvent): void {
-    if (this._begin) event.stopImmediatePropagation();
-    this._end(true);
+    if (on && !this._begin) this.stage?.addEventListener(MouseEvent.MOUSE_DOWN, this._end, true);
+    else this.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this._end, true);
   }
 
   onFrame(): void {
@@ -85,7 +79,7 @@ export class JointMovement extends Base {
     const isOver = currentFrame < this._frame;
     const isDisturbed = this._begin && this._actors.some(({ hero }) => !hero.isStanding);
     if (isOver || isDisturbed) {
-      this._end(isOver);
+      this._end();
       return;
     }
     if (currentFrameLabel && currentFrame > this._frame) play(currentFrameLabel, this._leader.x);
@@ -125,9 +119,10 @@ export class JointMovement extends Base {
     this._actors = this._actors.filter((actor) => !isFree(actor));
   }
 
-  private _end(isThere: boolean): void {
+  /** On a press before anybody else hears of it: who is on his own feet again takes it as an order. */
+  private readonly _end = (): void => {
     this.removeMe();
     this._release(() => true);
-    this._begin?.(isThere);
-  }
+    this._begin?.();
+  };
 }

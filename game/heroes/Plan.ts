@@ -2,15 +2,20 @@ import type { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import type { Jump } from "./group";
-import type { Gathering } from "./jointActions";
+import type { Gathering } from "./Gathering";
+
+export interface Jump {
+  readonly kx: number;
+  readonly vx: number;
+  readonly vy: number;
+}
 
 /** What he is to do, and where; he walks there first. */
 export type Task =
   | { readonly do: "go"; readonly to: Point }
   /** A lever, or a thing to throw, that was pressed from afar. */
   | { readonly do: "use"; readonly to: Point; readonly element: PhysicsMovie }
-  /** The same jump as another's, from where that one jumped. */
+  /** His own jump from where he stands, or the same as another's from where that one jumped. */
   | { readonly do: "jump"; readonly to: Point; readonly jump: Jump }
   /** And when he is off the ladder, he goes on to where he was sent meanwhile. */
   | {
@@ -21,24 +26,30 @@ export type Task =
     }
   | { readonly do: "gather"; readonly to: Point; readonly gathering: Gathering };
 
-/** What holds him up on the way. He goes on by himself as soon as it is over. */
-export type Delay = "" | "ladder" | "water";
+/**
+ * What holds him up on the way: the ladder is in use, he is at sea, or his friends have still to move
+ * what stands there. He goes on by himself as soon as it is over.
+ */
+export type Delay = "" | "ladder" | "water" | "friends";
 
-/** In frames without coming nearer: then it leads nowhere. */
-const PATIENCE = 48;
+/** In frames on his feet without coming nearer: then it leads nowhere. */
+const PATIENCE = 30;
 /** In pixels. */
 const NEARER = 3;
 
 /**
  * What a hero has been told: one value, which each new order replaces whole. What belongs to the order
- * lives here, so that it goes with it. He arrives, or the order ends: `isHopeless` says when, whatever
- * he is doing meanwhile.
+ * lives here, so that it goes with it. He arrives, or the order ends: `isHopeless` says when.
  */
 export class Plan {
   delay: Delay = "";
-  /** Where he last jumped by himself: over what he did not clear he will not try again. */
-  jumpedFrom = Number.POSITIVE_INFINITY;
+  /** He is in the air now, or just down: that was the jump. */
+  hasJumped = false;
+  /** For his friends, at what he could not pass alone. */
+  hasWaited = false;
+  /** From his aim, in pixels: where he last was on his feet, at best, and where he jumped by himself. */
   private _nearest = Number.POSITIVE_INFINITY;
+  private _jumpedAt = Number.POSITIVE_INFINITY;
   private _frames = 0;
 
   constructor(
@@ -47,16 +58,28 @@ export class Plan {
     readonly leader: CharacterHero | null = null,
   ) {}
 
-  /** Once a frame. */
+  /** Once a frame, as long as he is on his feet and nothing holds him up. */
   watch(x: number): void {
-    const distance = Math.abs(this.task.to.x - x);
-    if (this.delay !== "" || distance < this._nearest - NEARER) {
-      this._nearest = Math.min(this._nearest, distance);
+    const distance = this._distance(x);
+    if (distance < this._nearest - NEARER) {
+      this._nearest = distance;
       this._frames = 0;
     } else this._frames++;
   }
 
   get isHopeless(): boolean {
     return this._frames > PATIENCE;
+  }
+
+  /** Over what he did not clear he does not jump again: one may hop onto a step and off it for ever. */
+  tryJump(x: number): boolean {
+    const distance = this._distance(x);
+    if (distance > this._jumpedAt - NEARER) return false;
+    this._jumpedAt = distance;
+    return true;
+  }
+
+  private _distance(x: number): number {
+    return Math.abs(this.task.to.x - x);
   }
 }

@@ -27,7 +27,7 @@ export function dropArrow(hero: CharacterHero): void {
 /** He takes up a thing; the next tap throws it. */
 export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.throw_mc || !hero.isGoState) return;
-  hero.stop();
+  hero.end();
   hero.state = "throwing";
   addArrow(hero, element, element.canBeThrown, element.thrownFrom);
   element.aBody?.setAngularVelocity(0.1);
@@ -52,7 +52,7 @@ export function throwAimed(hero: CharacterHero): void {
   stage.addEventListener(MouseEvent.MOUSE_UP, onLift);
 }
 
-function throwNow(hero: CharacterHero): void {
+export function throwNow(hero: CharacterHero): void {
   const arrow = hero.throw_mc;
   const element = arrow?.throwObject_mc;
   if (!arrow || !element || isPressedAgain(element)) return;

@@ -1,6 +1,10 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "./CharacterHero";
+import type { Task } from "./Plan";
+import { canGetTo } from "./ways";
+
+type Climb = Extract<Task, { do: "climb" }>;
 
 interface ClimbOptions {
   /** The ladder catches him, wherever he is. */
@@ -24,19 +28,19 @@ export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
 }
 
 /** That he is on, or on his way to. */
-const ladderOf = (hero: CharacterHero): Ladder | null =>
-  hero.climbLadder ?? hero.waitLadder ?? hero.gotoLadder;
+const ladderOf = ({ plan }: CharacterHero): Ladder | null =>
+  plan?.task.do === "climb" ? plan.task.ladder : null;
 
 /** He came with the other, who is through with the ladder already. */
 export function followsOnLadder(hero: CharacterHero, other: CharacterHero): boolean {
   const ladder = ladderOf(hero);
-  const isThrough = (other.isGoState || other.isFlying) && !other.isOnWayToLadder;
+  const isThrough = (other.isGoState || other.isFlying) && !ladderOf(other);
   if (!ladder || !isThrough || other.myDynamicGroup !== hero.myDynamicGroup) return false;
-  const way = hero.climbLadder ? hero.speedVector.y : wayOnLadder(hero, ladder);
+  const way = hero.isClimbing ? hero.speedVector.y : wayOnLadder(hero, ladder);
   return wayOnLadder(other, ladder) === -way;
 }
 
-const isFree = (ladder: Ladder): boolean =>
+export const isFree = (ladder: Ladder): boolean =>
   ladder.physWorld.wumbas.every((hero) => hero.climbLadder !== ladder);
 
 /** Where he hangs, and how he is turned. */
@@ -65,61 +69,56 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   const { wumbas } = hero.physWorld;
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;
-  const isTogether = hero.canGroupMove;
-  const isClimbing = climbAlone(hero, ladder, options);
-  if (isClimbing === null) return false;
-  if (isTogether) {
-    for (const other of hero.myDynamicGroup?.arr ?? []) {
-      if (other !== hero) climbAlone(other, ladder, { ...options, mayWalk: true });
+  const others = hero.canGroupMove ? (hero.myDynamicGroup?.arr ?? []) : [];
+  if (!climbAlone(hero, ladder, options)) return false;
+  for (const other of others) {
+    if (other !== hero && canGetTo(other, placeOn(other, ladder).x)) {
+      climbAlone(other, ladder, options);
     }
   }
-  return isClimbing;
+  return hero.isClimbing;
 }
 
-/** He has come to it. The others were sent when he was. */
-export function takeLadder(hero: CharacterHero, ladder: Ladder): void {
-  climbAlone(hero, ladder, { auto: false, force: false, mayWalk: false });
-}
-
-/** Null: he is not near, and is not to walk either. */
+/** Answers whether he does. */
 function climbAlone(
   hero: CharacterHero,
   ladder: Ladder,
   { auto, force, mayWalk }: ClimbOptions,
-): boolean | null {
+): boolean {
   if (hero.killed || !hero.Visible || hero.isAsleep) return false;
   if (hero.isActiveState && !hero.isGoState && !force && !(auto && hero.isFlying)) return false;
   if (hero.y - hero.radius > ladder.currentDownY) return false;
-  const isThere = Math.abs(placeOn(hero, ladder).x - hero.x) <= WITHIN_REACH;
-  if (isThere || (auto && !hero.isSelected)) return begin(hero, ladder);
-  if (auto) return false;
-  if (!mayWalk) return null;
-  hero.goAlone(new Point(placeOn(hero, ladder).x, hero.y));
-  hero.gotoLadder = ladder;
-  return false;
+  const { x } = placeOn(hero, ladder);
+  const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
+  if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
+  if (auto && !isFree(ladder)) return false;
+  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: null });
+  if (auto && !hero.isClimbing) begin(hero, ladder);
+  return true;
 }
 
-function begin(hero: CharacterHero, ladder: Ladder): boolean {
-  const way = wayOnLadder(hero, ladder);
-  if (hero.isFlying && way > 0) return false;
-  if (!isFree(ladder)) {
-    hero.stop();
-    hero.waitLadder = ladder;
-    hero.scaleX = ladder.centerX > hero.x ? 1 : -1;
-    if (way < 0) hero.showAnimation("wait");
-    return false;
+/** He has come to it. */
+export function takeLadder(hero: CharacterHero, { ladder }: Climb): void {
+  if (isFree(ladder)) {
+    begin(hero, ladder);
+    return;
   }
+  hero.plan!.delay = "ladder";
+  hero.scaleX = ladder.centerX > hero.x ? 1 : -1;
+  if (wayOnLadder(hero, ladder) < 0) hero.showAnimation("wait");
+}
+
+function begin(hero: CharacterHero, ladder: Ladder): void {
+  const way = wayOnLadder(hero, ladder);
+  if (hero.isFlying && way > 0) return;
   const { x, scaleX } = placeOn(hero, ladder);
   hero.say("move");
-  hero.goPoint = null;
   hero.speedVector.y = way;
   hero.state = "climb";
-  hero.climbLadder = ladder;
   if (ladder.animationHisBack) hero.showAnimation("climbHisBack");
   hero.scaleX = scaleX;
   hero.setPos({ x, y: hero.y });
   hold(hero, true);
-  return true;
 }
 
 /** The ladder carries him: no weight, and nothing pushes him off. */
@@ -130,26 +129,30 @@ function hold(hero: CharacterHero, on: boolean): void {
 
 /** One frame on the ladder. */
 export function climbOn(hero: CharacterHero): void {
-  const ladder = hero.climbLadder;
-  if (!ladder) return;
+  const { plan } = hero;
+  if (plan?.task.do !== "climb") {
+    // Told something else, he lets go.
+    hero.state = "stand";
+    return;
+  }
+  const { ladder, onTo } = plan.task;
   const way = hero.speedVector.y;
   const feet = hero.y + hero.radius;
   const left = way > 0 ? ladder.currentDownY - feet - LET_GO : feet - ladder.upY - ladder.upDY;
-  if (left < 0) {
-    const { ashore } = hero;
-    letGo(hero);
-    if (way < 0) jumpOff(hero, ladder.jumpOff);
-    hero.ashore = ashore;
+  if (left >= 0) {
+    hero.setPos({ x: hero.x, y: hero.y + way * SPEED });
+    if (way > 0) playBackwards(hero);
     return;
   }
-  hero.setPos({ x: hero.x, y: hero.y + way * SPEED });
-  if (way > 0) playBackwards(hero);
+  hero.order(onTo && { do: "go", to: onTo }, plan.leader);
+  hero.state = "stand";
+  if (way < 0) jumpOff(hero, ladder.jumpOff);
 }
 
 /** Up there he steps off with a hop, or jumps to the side that the ladder names. */
 function jumpOff(hero: CharacterHero, side: number): void {
-  if (side === 0) hero.jumpAlone(0, 0, -HOP, true);
-  else hero.jumpAlone(0, Math.sign(side), -1);
+  if (side === 0) hero.leap(0, -HOP, false);
+  else hero.leap(Math.sign(side), -1);
 }
 
 function playBackwards(hero: CharacterHero): void {
@@ -157,26 +160,14 @@ function playBackwards(hero: CharacterHero): void {
   clip?.gotoAndStop(clip.currentFrame > 1 ? clip.currentFrame - 1 : clip.totalFrames);
 }
 
-function letGo(hero: CharacterHero): void {
-  hero.state = "stand";
-}
-
 /** In whatever way he leaves the ladder. */
 export function leaveLadder(hero: CharacterHero): void {
   hold(hero, false);
-  hero.climbLadder = null;
   hero.speedVector.y = 0;
 }
 
 export function jumpOffQuick(hero: CharacterHero, toTheRight: boolean): void {
-  letGo(hero);
-  hero.jumpAlone(0, toTheRight ? 0.5 : -0.5, -0.5);
-}
-
-/** Who waited for the ladder takes it as soon as it is free. */
-export function catchUp(hero: CharacterHero): void {
-  const ladder = hero.waitLadder;
-  if (!ladder || !isFree(ladder)) return;
-  hero.waitLadder = null;
-  climbAlone(hero, ladder, { auto: false, force: false, mayWalk: true });
+  hero.order(null);
+  hero.state = "stand";
+  hero.leap(toTheRight ? 0.5 : -0.5, -0.5);
 }

@@ -29,6 +29,7 @@ export function die(hero: CharacterHero, killer: PhysicsMovie): void {
 }
 
 function becomeAngel(hero: CharacterHero): void {
+  hero.order(null);
   hero.state = "stand";
   hero.removeOnlyPhysics();
   hero.showAnimation("angel");
@@ -45,6 +46,7 @@ export function riseAsAngel(hero: CharacterHero, place: Point): void {
 
 function beCaught(hero: CharacterHero, creature: CharacterOther): void {
   creature.state = "catch";
+  hero.order(null);
   hero.Visible = !creature.showAnimation(hero.classS);
   creature.afterCatch(hero);
   hero.state = "stand";
@@ -55,9 +57,10 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   hero.killed = false;
   // He is told at every step of the touch, and would never get away from it.
   if (hero.shownAnimation === "fly_kill" && hero.framesInState < KNOCK_PAUSE) return;
+  hero.order(null);
   hero.state = "stand";
   hero.setVelocity(0, 0);
-  hero.jumpAlone(0, killer.x < hero.x ? 0.6 : -0.6, -0.6, true);
+  hero.leap(killer.x < hero.x ? 0.6 : -0.6, -0.6, false);
   hero.showAnimation("fly_kill");
   if (getTimer() - hero.tSound > CRY_PAUSE) {
     hero.tSound = getTimer();

@@ -242,7 +242,7 @@ describe.each([
     },
   );
 
-  test("a tap on the way into the tower ends the way, not the tower", async () => {
+  test("sent away on the way into the tower, they go", async () => {
     await open(CLIFF);
     await press("wumbaBig");
     const { x, y } = (await look()).wumbaBig;
@@ -250,9 +250,11 @@ describe.each([
     do await game.run(1);
     while (states(await look()) !== "stand stand stand");
     await game.run(3);
+    // Who presses the picture twice means it once.
+    await game.tap(x, y - HEADS.wumbaBig - 32);
     expect(states(await look())).toBe("stand stand stand");
     await game.tap(100, 300);
-    expect(states(await look())).toBe("pyramid stand stand");
+    expect(states(await look())).toBe("go go go");
   });
 
   test("the small one flies where one aims", async () => {

@@ -7,10 +7,12 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
+import { Gathering } from "./Gathering";
 import { makeRoom } from "./group";
 import { JointMovement } from "./JointMovement";
 import type { ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
+import { canGetTo } from "./ways";
 
 interface JointAction {
   /** Shows all of them; the others are hidden meanwhile. */
@@ -34,23 +36,22 @@ const IN_ARMS = { x: 22, y: -12 };
 const TOWER = { height: 170, aside: 150 };
 const BELOW_GROUND = 40;
 const MINI_STRENGTH = 1.4;
-/** From the one who leads, in pixels. */
-const GATHERED = 40;
-/** In frames. Then they begin as they stand. */
-const PATIENCE = 60;
 
 export const isTogether = (state: string | null): state is string =>
   state !== null && state in ACTIONS;
 
 export function isAvailable(hero: CharacterHero, id: string): boolean {
-  const { uses } = ACTIONS[id];
+  const { main, uses } = ACTIONS[id];
   const { physWorld: world, myDynamicGroup: group, y } = hero;
   if (!world.unlocked.has(id) || world.mouseBusy || !group) return false;
   if (id === "hang" && (y > LOWEST_CHAIN || !hero.myGrounds1?.canHang)) return false;
   if (id === "pyramid" && y < HIGHEST_TOWER) return false;
-  return uses.every((name) =>
-    group.arr.some((one) => one.classS === name && one.isGoState && one.Visible),
-  );
+  // Whom a wall keeps away could only be there by magic.
+  const leader = world.wumbasObj[main];
+  return uses.every((name) => {
+    const one = group.arr.find(({ classS }) => classS === name);
+    return one?.isGoState && one.Visible && canGetTo(one, leader.x, leader.y + leader.radius);
+  });
 }
 
 /** The picture over a hero was pressed. */
@@ -77,54 +78,6 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
 
-/** They come together; then the action begins. Any other order calls it off. */
-export class Gathering {
-  private _frames = 0;
-  private _isHere = false;
-
-  constructor(
-    private readonly _hero: CharacterHero,
-    private readonly _action: string,
-    private readonly _x: number,
-    /** The picture's side that hangs over the edge. */
-    private readonly _side: number,
-  ) {}
-
-  update(): void {
-    if (this._isHere) return;
-    const hero = this._hero;
-    const isDisturbed = !hero.isGoState || (hero.goPoint !== null && hero.goPoint.x !== this._x);
-    if (isDisturbed) {
-      hero.gathering = null;
-      return;
-    }
-    this._frames++;
-    const others = ACTIONS[this._action].uses.map((name) => hero.physWorld.wumbasObj[name]);
-    const areHere = others.every((one) => !one.isGoing || one.isComeTo({ x: this._x }, GATHERED));
-    if (hero.isGoing || (!areHere && this._frames < PATIENCE)) return;
-    // Anywhere else there is nothing to hang from.
-    const isAtEdge = this._side === 0 || hero.isComeTo({ x: this._x }, 8);
-    if (!isAtEdge || !others.every((one) => one.isGoState)) {
-      hero.gathering = null;
-      return;
-    }
-    for (const one of others) one.stop();
-    if (this._side !== 0) hero.scaleX = this._side;
-    this._isHere = true;
-    const aside = this._side === 0 ? 0 : this._x - hero.x;
-    new JointMovement(hero, this._action, aside, (isThere) => this._begin(isThere));
-  }
-
-  private _begin(isThere: boolean): void {
-    const hero = this._hero;
-    hero.gathering = null;
-    if (!isThere) return;
-    if (this._side !== 0) hero.setPos({ x: this._x, y: hero.y });
-    hero.state = this._action;
-    hero.signs.update();
-  }
-}
-
 export function gather(hero: CharacterHero, id: string): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
   const x = edge?.x ?? (id === "pyramid" ? placeOfTower(hero) : hero.x);
@@ -133,12 +86,8 @@ export function gather(hero: CharacterHero, id: string): void {
   hero.isOneSelected = false;
   hero.isActionSelected = true;
   hero.isActionSelected = false;
-  hero.gathering = new Gathering(hero, id, x, edge?.side ?? 0);
-  for (const name of ACTIONS[id].uses) {
-    const one = hero.physWorld.wumbasObj[name];
-    const isNear = one.isComeTo({ x }, one === hero ? 1 : GATHERED);
-    if (!isNear) one.goAlone(new Point(x, one.y));
-  }
+  const friends = ACTIONS[id].uses.map((name) => hero.physWorld.wumbasObj[name]);
+  new Gathering(hero, friends, id, x, edge?.side ?? 0).call();
 }
 
 /** Under the switch that it is for, if that is near. */

@@ -8,7 +8,9 @@ import type { Bounds, Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+import type { Plan } from "./Plan";
 import { WUMBA_BIG } from "./traits";
+import { HIGHEST } from "./ways";
 
 /** Of a contact's normal: upright. */
 const WALL = 0.95;
@@ -18,15 +20,8 @@ const PUSH = 2;
 const OVER_THE_EDGE = 1;
 /** In frames. What he pushes may jolt ahead of him. */
 const LOST = 9;
-/** In frames: so long he tries to move what does not move. */
-const PATIENCE = 24;
-/** In pixels. What he leans on lets him tremble, and that is no progress. */
-const TREMBLE = 2;
 
-/** In pixels: so high he jumps. */
-const HIGHEST = 73;
-
-/** Something stands in his way: he pushes it, jumps over it, or stops. */
+/** He has run against something. What to do about it he decides when the engine's step is over. */
 export function feelObstacle(
   hero: CharacterHero,
   other: PhysicsMovie,
@@ -34,23 +29,26 @@ export function feelObstacle(
   isAdd: boolean,
 ): void {
   if (hero.isPushing && other === hero.pushObj) hero.framesPushing = isAdd ? 0 : 1;
+  if (!isAdd) return;
+  if (Math.abs(normalX) > 0.7 && other.myDensity !== 0) hero.isCrowded = true;
   const isInWay = Math.abs(normalX) > WALL && normalX * hero.speedVector.x < 0;
-  if (isAdd && Math.abs(normalX) > 0.7 && other.myDensity !== 0) hero.isCrowded = true;
-  if (!isAdd || !hero.isGoing || !isInWay || fallsAway(hero, other)) return;
-  if (canPush(hero, other)) {
-    hero.pushObj = other;
-    hero.wasAt = hero.x;
-    hero.framesPushing = 0;
-    hero.state = "push";
-    return;
-  }
-  if (hero.canJumpOver && !isTooHigh(hero, other)) hero.isBlocked = true;
-  else {
-    hero.gotoLadder = null;
-    // The others come up to it, too: three together may be strong enough.
-    hero.leads = false;
-    hero.stop();
-  }
+  if (isInWay && hero.isGoing && !fallsAway(hero, other)) hero.obstacle = other;
+}
+
+/** Answers whether he can. */
+export function push(hero: CharacterHero, other: PhysicsMovie): boolean {
+  if (!canPush(hero, other)) return false;
+  hero.pushObj = other;
+  hero.framesPushing = 0;
+  hero.state = "push";
+  return true;
+}
+
+/** In the second part he jumps by himself over what is in his way. Answers whether he does. */
+export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null = null): boolean {
+  if (!hero.canHop || (over && isTooHigh(hero, over)) || !plan.tryJump(hero.x)) return false;
+  hero.leap(Math.sign(plan.task.to.x - hero.x), -1);
+  return true;
 }
 
 /** What goes over an edge is let go until it lies, or he would jam it there. */
@@ -64,7 +62,7 @@ function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
   // A see-saw only turns: in the second part he jumps onto it. A gate moves between its posts.
   if (other instanceof Character || other instanceof PhysicsSwing || other.isLift) return false;
-  if (other.myMass >= hero.traits.maxPushMass || !hero.isOnGround) return false;
+  if (other.myMass >= hero.traits.maxPushMass) return false;
   if (hero.gotoJump || hero.gotoLadder) return false;
   if (other instanceof ItemThrow && !other.throw_disable) return false;
   return hero.isSelected || hero.classS === WUMBA_BIG;
@@ -77,29 +75,19 @@ function isTooHigh(hero: CharacterHero, other: PhysicsMovie): boolean {
   return Math.min(...tops) < hero.y + hero.radius - HIGHEST;
 }
 
-/** Walking or pushing, he has not got anywhere for a while. */
-export function isStuck(hero: CharacterHero): boolean {
-  if (Math.abs(hero.x - hero.wasAt) > TREMBLE) {
-    hero.wasAt = hero.x;
-    hero.framesInState = 0;
-  }
-  return hero.framesInState > PATIENCE;
-}
-
 /** One frame of pushing. He and what he pushes move together: his own weight would not shift it. */
 export function pushOn(hero: CharacterHero): void {
-  const { pushObj, goPoint } = hero;
+  const { pushObj } = hero;
   if (hero.framesPushing > 0) hero.framesPushing++;
-  const side = hero.speedVector.x;
-  const isThere = goPoint !== null && (goPoint.x - hero.x) * side <= 0;
-  if (!pushObj?.aBody || isThere || hero.framesPushing > LOST || isStuck(hero)) {
-    hero.stop();
+  if (!pushObj?.aBody || hero.framesPushing > LOST) {
+    hero.walk();
     return;
   }
   if (fallsAway(hero, pushObj)) {
     hero.setVelocity(0, hero.velocityY);
     return;
   }
+  const side = hero.speedVector.x;
   hero.setVelocity(side * PUSH, hero.velocityY);
   if (hero.framesPushing > 0) return;
   pushObj.aBody.wake();

@@ -48,7 +48,7 @@ export function readPointer(hero: CharacterHero): Order {
   }
   if (isAbove && ladderUpTo(hero, point)) return order("ladder");
   // He is on his way up already.
-  if (isAbove && hero.isOnWayToLadder) return order("");
+  if (isAbove && hero.ladder) return order("");
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP) return order("up");
     return order(dx > 0 ? "right" : "left");

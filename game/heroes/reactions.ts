@@ -4,9 +4,8 @@ import { random } from "../framework/random";
 import { play, playLoop } from "../sound/play";
 import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { leaveLadder, takeLadder } from "./climbing";
-import { fetchOthers, jumpAfter, makeRoom } from "./group";
-import { endTogether, isTogether, startTogether } from "./jointActions";
+import { leaveLadder } from "./climbing";
+import { endTogether, isTogether } from "./jointActions";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
 const FIRST_SPEED = 6.25;
@@ -14,7 +13,6 @@ const FIRST_SPEED = 6.25;
 const HARD = 2;
 /** In frames. */
 const SETTLING = 8;
-const ARRIVED = 3;
 /** Height of the picture in the frames after a landing. */
 const SQUASH = [0.8, 0.86, 0.95, 1.04, 1.02, 1];
 
@@ -39,43 +37,10 @@ export function beforeAnimation(hero: CharacterHero): void {
 
 function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
-  if (prevState === "go" && hero.leads) makeRoom(hero);
-  if (hero.leads) fetchOthers(hero);
-  hero.leads = false;
-  const isLanding = prevState === "fly" || prevState === "fly_down";
-  const leader = hero.physWorld.currentWumba;
-  if (isLanding && leader?.isStanding && leader.myGrounds1 === hero.myGrounds1) makeRoom(leader);
-  if (!isLanding || hero.velocityY <= HARD) return;
+  if (prevState !== "fly" && prevState !== "fly_down") return;
+  if (hero.velocityY <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;
-}
-
-/** The new state shows: what he came here for can begin. */
-export function afterAnimation(hero: CharacterHero): void {
-  const { gotoLadder, gotoJump } = hero;
-  // A step down, or a jump over what stood in his way, does not keep him from the ladder.
-  const goesOn = hero.isFlying && (hero.goPoint !== null || hero.x === hero.jumpedFrom);
-  if (!hero.isGoing) {
-    if (!goesOn) hero.gotoLadder = null;
-    if (hero.isFlying) hero.waitLadder = null;
-  }
-  if (!hero.isStanding) {
-    if (!hero.isGoing) hero.gotoJump = null;
-    if (isTogether(hero.state) && hero.state !== hero.prevState) startTogether(hero, hero.state);
-    return;
-  }
-  if (gotoLadder) takeLadder(hero, gotoLadder);
-  if (gotoJump) jumpAfter(hero);
-}
-
-/** He shrugs at what he cannot reach from where he has come. */
-export function useSwitch(hero: CharacterHero): void {
-  const { gotoSwitch } = hero;
-  // Nobody pulls it in passing, on his way down into the water.
-  if (!gotoSwitch || !hero.isStanding || hero.killed || hero.framesInState < ARRIVED) return;
-  hero.gotoSwitch = null;
-  if (gotoSwitch.buttonMode) gotoSwitch.mouseDown();
-  else hero.showAnimation("dontknow");
 }
 
 /**

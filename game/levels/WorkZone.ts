@@ -337,7 +337,7 @@ export class WorkZone extends PhysicsWorld {
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {
-          hero.stop();
+          hero.stopGo();
           hero.state = "stand";
           hero.showVictory(true, true);
         }

@@ -44,8 +44,11 @@ export function selectHero(zone: WorkZone): void {
 /** Who was guided last keeps the word, he and those who stand with him. Others are pressed first. */
 function findCandidates(zone: WorkZone): CharacterHero[] {
   const { wumbas, currentWumba, lastSelectedWumba } = zone;
-  const leader = wumbas.find((hero) => hero.isSpecialState || hero.gathering || hero.throw_mc);
+  const gathers = (hero: CharacterHero): boolean => !!hero.gathering && hero.plan?.leader === hero;
+  const leader = wumbas.find((hero) => hero.isSpecialState || hero.throw_mc || gathers(hero));
   if (leader) return [leader];
+  const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
+  if (alone) return [alone];
   // Who has left the ladder that others are still to climb is the one to send on.
   const led = wumbas.filter((hero) => hero.myDynamicGroup === currentWumba?.myDynamicGroup);
   const ahead = led.filter((hero) => led.some((one) => followsOnLadder(one, hero)));
@@ -57,8 +60,6 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
     const isElsewhere = currentWumba.isGoing && !atSwitch.includes(currentWumba);
     return isElsewhere && atSwitch.length > 0 ? atSwitch : [currentWumba];
   }
-  const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
-  if (alone) return [alone];
   if (atSwitch.length > 0) return atSwitch;
   const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
   const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));

@@ -3,12 +3,21 @@ import { Body, type BodyDef } from "./Body";
 import type { ContactListener } from "./ContactPoint";
 import { Contacts } from "./Contacts";
 import { Joint } from "./Joint";
-import type { Bounds, Shape } from "./Shape";
+import { type Bounds, type Shape, shapeOf } from "./Shape";
 
 export type { Body, BodyDef } from "./Body";
 export type { ContactListener, ContactPoint } from "./ContactPoint";
 export type { Joint } from "./Joint";
 export type { Bounds, Point, Shape, ShapeDef } from "./Shape";
+
+/** What a straight line has met. */
+export interface Sight {
+  readonly shape: Shape;
+  readonly x: number;
+  readonly y: number;
+  /** Upwards it is below 0. */
+  readonly normalY: number;
+}
 
 export interface WorldOptions {
   /** In metres, y downwards. What leaves them is no longer simulated. */
@@ -83,6 +92,27 @@ export class World {
   destroyBody(body: Body): void {
     if (this.isStepping) this.later(() => this.destroyBody(body));
     else if (this.members.delete(body)) body.destroy();
+  }
+
+  /**
+   * The first shape on the way from one point to the other, of those that count; null: none. A shape
+   * around the starting point is not met.
+   */
+  look(
+    x1: number,
+    y1: number,
+    x2: number,
+    y2: number,
+    counts: (shape: Shape) => boolean,
+  ): Sight | null {
+    let sight: Sight | null = null;
+    this.core.rayCast({ x: x1, y: y1 }, { x: x2, y: y2 }, (fixture, { x, y }, normal, fraction) => {
+      const shape = shapeOf(fixture);
+      if (!counts(shape)) return -1;
+      sight = { shape, x, y, normalY: normal.y };
+      return fraction;
+    });
+    return sight;
   }
 
   /** A pin through both bodies. Its motor runs when a speed is given, in radians a second. */

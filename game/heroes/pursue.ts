@@ -1,0 +1,97 @@
+import { PhysicsMoving } from "../elements/PhysicsMoving";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { CharacterHero } from "./CharacterHero";
+import { isFree, takeLadder } from "./climbing";
+import { hop, push, pushOn } from "./obstacles";
+import type { Plan } from "./Plan";
+import { isAtBrink, isDeadlyPlace } from "./ways";
+
+/** In frames: nobody pulls a lever in passing. */
+const STANDS = 3;
+/** In frames: so long it takes to see whether something gives way. */
+const MOMENT = 12;
+
+/**
+ * What he was told and what his body is doing decide what his legs do next: called each frame, and at
+ * once with each order. In the air, on a ladder or in a pose they have nothing to do; he goes on after it.
+ */
+export function pursue(hero: CharacterHero): void {
+  const { plan, obstacle } = hero;
+  hero.obstacle = null;
+  if (!hero.isGoState) return;
+  if (!plan || isHeldUp(hero, plan)) hero.rest();
+  else if (isThere(hero, plan)) arrive(hero, plan);
+  else if (obstacle && hero.isOnGround) meet(hero, plan, obstacle);
+  else if (isAtWater(hero, plan)) waitOrEnd(hero, plan);
+  else {
+    plan.watch(hero.x);
+    // An edge that he hangs on feels like no wall.
+    if (plan.isHopeless && !hop(hero, plan)) hero.end(false);
+    else if (hero.isPushing) pushOn(hero);
+    else hero.walk();
+  }
+}
+
+function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
+  if (hasJumped) return true;
+  return task.do === "gather" ? task.gathering.isHere(hero) : hero.isComeTo(task.to);
+}
+
+/** He does what he came for. */
+function arrive(hero: CharacterHero, plan: Plan): void {
+  const { task } = plan;
+  hero.rest();
+  if (!hero.isOnGround) return;
+  if (task.do === "go" || plan.hasJumped) hero.end();
+  else if (task.do === "jump") {
+    plan.hasJumped = true;
+    hero.leap(task.jump.vx, task.jump.vy);
+  } else if (task.do === "climb") takeLadder(hero, task);
+  else if (task.do === "gather") task.gathering.update();
+  else if (hero.framesInState >= STANDS) {
+    hero.end(task.element.buttonMode);
+    if (task.element.buttonMode) task.element.mouseDown();
+  }
+}
+
+/** He pushes what stands in his way, jumps over it, or his way ends here. */
+function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
+  if (push(hero, obstacle)) return;
+  // What he was sent to in front of it he has reached.
+  if (hero.isComeTo(plan.task.to, hero.radius + 2)) arrive(hero, plan);
+  else if (hop(hero, plan, obstacle)) return;
+  else if (plan.leader && !plan.hasWaited) {
+    plan.hasWaited = true;
+    plan.delay = "friends";
+  } else hero.end(false);
+}
+
+/** They may still move what is in the way, or help him against it. */
+function areFriendsBusy(hero: CharacterHero, { leader }: Plan): boolean {
+  const isBusy = ({ plan }: CharacterHero): boolean => plan?.leader === leader && !plan?.delay;
+  return hero.framesInState < MOMENT || hero.physWorld.wumbas.some(isBusy);
+}
+
+function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
+  const { delay, task } = plan;
+  const isOver =
+    (delay === "ladder" && task.do === "climb" && isFree(task.ladder)) ||
+    (delay === "water" && !isAtWater(hero, plan)) ||
+    (delay === "friends" && !areFriendsBusy(hero, plan));
+  if (isOver) plan.delay = "";
+  return plan.delay !== "";
+}
+
+/** Nobody walks into it on his way to somewhere else. */
+function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
+  const side = Math.sign(task.to.x - hero.x);
+  return isAtBrink(hero, side) && !isDeadlyPlace(hero, task.to.x);
+}
+
+/** What carries him may still come to land. */
+function waitOrEnd(hero: CharacterHero, plan: Plan): void {
+  if (hero.myGrounds1 instanceof PhysicsMoving) {
+    plan.delay = "water";
+    hero.rest();
+  } else hero.end(hero.isComeTo(plan.task.to, 2 * hero.radius));
+}

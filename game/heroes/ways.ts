@@ -1,0 +1,156 @@
+import { Character } from "../creatures/Character";
+import { CharUpRect } from "../creatures/CharUpRect";
+import { KillingWater } from "../elements/KillingWater";
+import { PhysicsBorder } from "../elements/PhysicsBorder";
+import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
+import { PhysicsMoving } from "../elements/PhysicsMoving";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { GRAVITY, type Shape, type Sight } from "../physics/engine/World";
+import { GameSettings, SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { CharacterHero } from "./CharacterHero";
+
+/** How the straight way to a place ends: there, at an obstacle, or with a fall that nobody survives. */
+interface Way {
+  readonly end: "there" | "obstacle" | "death";
+  /** Where his soles are then, in pixels. */
+  readonly soles: number;
+}
+
+/** In pixels. */
+const STRIDE = 8;
+/** Of his radius. So high a step he rolls up, and over so wide a gap. */
+const ROLLS = { up: 0.6, over: 0.75 };
+/** In pixels: so high he jumps. */
+export const HIGHEST = 73;
+/** In strides: across the whole level, and back. */
+const LONGEST = 160;
+/** In pixels before the edge: there he stops. */
+const BRINK = 6;
+/** In pixels: so much higher or lower may the land be to which a raft has come. */
+const LANDING = 24;
+/** Walking, in metres per second, and how finely a fall is looked at, in seconds. */
+const SPEED = 2.35;
+const MOMENT = 1 / 12;
+/** In pixels: below the picture there is nothing more. */
+const BOTTOM = 560;
+/** In pixels: soles so near are on the same level. */
+const LEVEL = 24;
+
+const elementOf = ({ body }: Shape): PhysicsMovie | null => body.userData as PhysicsMovie | null;
+
+/** He can stand on it. */
+function isSolid(shape: Shape): boolean {
+  const element = elementOf(shape);
+  if (!element || element instanceof Character || element instanceof CharUpRect) return false;
+  const meets =
+    (element.collideMyBits & GameSettings.BITS_CHAR_MASK) !== 0 &&
+    (element.collideMaskBits & GameSettings.BITS_CHAR) !== 0;
+  return meets && !(element instanceof PhysicsTrampoline);
+}
+
+/** And he cannot push it. */
+function isWall(shape: Shape): boolean {
+  const isFast = shape.body.isStatic || !!elementOf(shape)?.isLift;
+  return isFast && !(elementOf(shape) instanceof PhysicsMoving) && isSolid(shape);
+}
+
+/** The upper body of the tall one passes whatever lets through who jumps. */
+const isLintel = (shape: Shape): boolean => isWall(shape) && !elementOf(shape)?.jumpingThrough;
+
+/** In pixels. */
+function look(
+  { physWorld }: CharacterHero,
+  [x1, y1, x2, y2]: [number, number, number, number],
+  counts: (shape: Shape) => boolean,
+): Sight | null {
+  return physWorld.m_world.look(x1 / SCALE, y1 / SCALE, x2 / SCALE, y2 / SCALE, counts);
+}
+
+const floorAt = (hero: CharacterHero, x: number, soles: number, reach: number): Sight | null =>
+  look(hero, [x, soles - reach, x, soles + reach], isSolid);
+
+/** What an order to go there would lead to. Things that can be pushed are no hindrance. */
+function explore(hero: CharacterHero, to: number, hops: boolean, falls = true): Way {
+  const { radius, rectBody, traits } = hero;
+  const up = ROLLS.up * radius;
+  const head = rectBody ? traits.height + radius : 2 * radius - up;
+  let [x, soles] = [hero.x, hero.y + radius];
+  let gap = 0;
+  for (let strides = 0; x !== to && strides < LONGEST; strides++) {
+    const side = Math.sign(to - x);
+    const next = Math.abs(to - x) < STRIDE ? to : x + side * STRIDE;
+    const foot = look(hero, [x, soles - up, next, soles - up], isWall);
+    const hits = foot ?? look(hero, [x, soles - head, next, soles - head], isLintel);
+    if (hits) {
+      const top = look(hero, [next, soles - HIGHEST, next, soles], isSolid);
+      if (!hops || !foot || !top) return { end: "obstacle", soles };
+      soles = top.y * SCALE;
+    }
+    const floor = floorAt(hero, next, soles, up);
+    if (floor && !hops && hurts(elementOf(floor.shape))) return { end: "obstacle", soles };
+    gap = floor ? 0 : gap + STRIDE;
+    x = next;
+    if (floor) soles = floor.y * SCALE;
+    else if (gap > ROLLS.over * radius || x === to) {
+      if (!falls) return { end: "obstacle", soles };
+      const landing = fall(hero, x - side * gap, soles, side);
+      if (!landing) return { end: "death", soles };
+      [x, soles] = landing;
+      gap = 0;
+    }
+  }
+  return { end: "there", soles };
+}
+
+/** Where he comes down who walks off an edge; null: he does not survive it. */
+function fall(
+  hero: CharacterHero,
+  edge: number,
+  soles: number,
+  side: number,
+): [x: number, soles: number] | null {
+  let [x, y, speed, drop] = [edge, soles + 1, side * SPEED, 0];
+  while (y < BOTTOM) {
+    drop += GRAVITY * MOMENT;
+    const [nextX, nextY] = [x + speed * MOMENT * SCALE, y + drop * MOMENT * SCALE];
+    const hit = look(hero, [x, y, nextX, nextY], isSolid);
+    if (!hit) [x, y] = [nextX, nextY];
+    else if (isDeadly(elementOf(hit.shape))) return null;
+    else if (hit.normalY < -0.5) return [hit.x * SCALE, hit.y * SCALE];
+    // Down along the wall.
+    else [x, speed] = [hit.x * SCALE - side, 0];
+  }
+  return null;
+}
+
+const isDeadly = (element: PhysicsMovie | null): boolean =>
+  element instanceof KillingWater || element instanceof PhysicsBorder;
+
+/** Thorns do; a lake only looks like it. */
+const hurts = (element: PhysicsMovie | null): boolean => element?.classGeneral === PhysicsDontTouch;
+
+/** Whether he gets there by himself, and is then on that level, if one is given. */
+export function canGetTo(hero: CharacterHero, x: number, soles = Number.NaN): boolean {
+  const way = explore(hero, x, hero.canHop);
+  return way.end === "there" && !(Math.abs(way.soles - soles) > LEVEL);
+}
+
+/** He need only walk: no step, no thorns, no edge lies between. */
+export const isOnSameGround = (hero: CharacterHero, x: number): boolean =>
+  explore(hero, x, false, false).end === "there";
+
+/** One more step, and he falls to his death. */
+export function isAtBrink(hero: CharacterHero, side: number): boolean {
+  const { radius, x } = hero;
+  const soles = hero.y + radius;
+  const beyond = x + side * (BRINK + ROLLS.over * radius);
+  const isLand = (at: number): boolean => floorAt(hero, at, soles, LANDING) !== null;
+  return !isLand(x + side * BRINK) && !isLand(beyond) && !fall(hero, x, soles, side);
+}
+
+/** He was told to go where nobody lives. */
+export function isDeadlyPlace(hero: CharacterHero, x: number): boolean {
+  const below = look(hero, [x, hero.y, x, BOTTOM], isSolid);
+  return !below || isDeadly(elementOf(below.shape));
+}
