@@ -33,7 +33,7 @@ export class PhysicsMorph extends PhysicsMovie {
     this.break();
   }
 
-  protected break(): void {
+  break(): void {
     if (!this.isWhole) return;
     this.isWhole = false;
     this._isBreaking = true;

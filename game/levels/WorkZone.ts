@@ -31,6 +31,7 @@ import { Ambience } from "./Ambience";
 import { makeElement, symbolOf } from "./elementClasses";
 import { selectHero } from "./heroSelection";
 import { placeHints } from "./hintPlaces";
+import { KeptElements } from "./KeptElements";
 import { LevelScript } from "./LevelScript";
 import { placeButtons } from "./levelButtons";
 import { textOf, unlockedAt } from "./levelData";
@@ -86,6 +87,7 @@ export class WorkZone extends PhysicsWorld {
   private readonly _script: LevelScript;
   private readonly _hints = new Sprite();
   private _moments: Moments | null = null;
+  private _kept: KeptElements | null = null;
   private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
@@ -206,6 +208,8 @@ export class WorkZone extends PhysicsWorld {
       this.visit.begun = getTimer();
     }
     this._moments = new Moments(this);
+    this._kept = new KeptElements(this);
+    this._kept.restore(this.visit.kept);
     if (this.levelXml.attribute("showEffect").toString() !== "0") this.appear(true);
   }
 
@@ -298,6 +302,7 @@ export class WorkZone extends PhysicsWorld {
     if (this.mouseWindow) return;
     selectHero(this);
     this._moments?.update();
+    this._kept?.update();
     placeHints(this);
   }
 
@@ -328,6 +333,7 @@ export class WorkZone extends PhysicsWorld {
     super.onElementsEvent(event);
     this._script.onEvent(event);
     this._moments?.onElement(event);
+    this._kept?.onElement(event);
   }
 
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
@@ -350,6 +356,7 @@ export class WorkZone extends PhysicsWorld {
   override onLoose(playSound = true): void {
     if (this.levelComplete) return;
     this.levelComplete = "loose";
+    this.visit.kept = this._kept?.remember() ?? [];
     this._reportEnd(() => {
       this._goNextIn(AFTER.loose);
       if (playSound) this.game.playSound("wumb_loser1");
@@ -399,7 +406,9 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
+  /** The round arrow begins everything anew, unless a loss has just done so. */
   private _replay(): void {
+    if (this.levelComplete !== "loose") this.visit.kept = [];
     if (!this.isComix) this.game.trackLevelBad(false);
     this.onRestart();
   }

@@ -22,6 +22,8 @@ interface PageElement extends PageObject {
   readonly x: number;
   readonly y: number;
   readonly myMC: PageObject;
+  die(killer: object): void;
+  setPos(place: { x: number; y: number }): void;
   /** Of hints. */
   readonly x_txt?: Field | null;
   readonly subject?: object | null;
@@ -147,4 +149,44 @@ test("a hint about a friend goes along with him, and covers nobody", async () =>
     (await game.elements()).map((one) => [one.name, one]),
   );
   expect(wumbaMini.x - tip.x).toBeLessThan(130);
+});
+
+test("what a level keeps survives a loss, until the round arrow begins it anew", async () => {
+  /** By element: how it is, or where. */
+  const state = async (): Promise<Record<string, string | number>> => {
+    await game.run(30);
+    const all = (await game.elements()).filter(({ name }) =>
+      /^(lever|lift_e|pirat1|box1|ship_key|wumba)/.test(name),
+    );
+    return Object.fromEntries(
+      all.map(({ name, x, y, state }) => [
+        name,
+        name === "pirat1" ? state! : Math.round((name === "lift_e" ? y : x) / 10),
+      ]),
+    );
+  };
+  await game.openLevel(
+    12,
+    `<world backFrame="17" kept="lever pirat1 box1 ship_key wumbaMini">${GROUND}
+      <lever x="250" y="430" id="1" onlyOn="1"/><lift_e x="560" y="300" dy="-100" id="1" m="9"/>
+      <pirat1 x="450" y="412"/><box1 x="400" y="395"/><ship_key x="220" y="420" myDensity="0"/>${FRIENDS}</world>`,
+  );
+  const before = await state();
+  await player.take({ who: "Mini", do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
+  await game.page.evaluate(() => {
+    const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
+    const find = (name: string) => physObjs.find(({ classS }) => classS === name)!;
+    find("pirat1").die(find("box1"));
+    find("box1").setPos({ x: 350, y: 395 });
+  });
+  const reached = await state();
+  expect(reached).toEqual({
+    ...{ lever: 25, lift_e: 20, pirat1: "killed", box1: 35 },
+    ...{ wumbaBig: 9, wumbaSlim: 13, wumbaMini: 25 },
+  });
+  await lose();
+  expect(await state()).toEqual(reached);
+  await game.tap(575, 25);
+  expect(await state()).toEqual(before);
+  expect(game.faults).toEqual([]);
 });
