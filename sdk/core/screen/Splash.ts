@@ -13,7 +13,7 @@ const OTHERS_SHOW_ONE = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
 const QUIET_PORTALS: readonly string[] = [ServiceProvider.FACEBOOK_INSTANT, ServiceProvider.MSN];
 
 /** The page's own bar, which the splash covers. */
-const PAGE_PROGRESS = "[role=progressbar]";
+const PAGE_PROGRESS = "#loading";
 const PERCENT = "aria-valuenow";
 const LOOK_AGAIN = 200;
 
@@ -31,6 +31,7 @@ export class Splash {
   private readonly spinner = svgResource("ad/loader.svg");
   private readonly ring = svgResource("logo/progressbar.svg");
   private timer: number;
+  private isGameReady = false;
 
   static isWanted(portal: string): boolean {
     const places = [referrerHost(), pageHost(), location.href];
@@ -83,6 +84,7 @@ export class Splash {
     await heard(SdkEvent.GAME_READY);
     await nextPicture();
     await nextPicture();
+    this.isGameReady = true;
     await decided;
     clearTimeout(this.timer);
     this.timer = window.setTimeout(this.giveUp, limits.readyGame);
@@ -134,7 +136,7 @@ export class Splash {
 
   /** An ad that is on screen may end first, and nobody waits for a page that still loads. */
   private readonly giveUp = (): void => {
-    const isLoading = document.querySelector(PAGE_PROGRESS) !== null;
+    const isLoading = !this.isGameReady && document.querySelector(PAGE_PROGRESS) !== null;
     if (isLoading || this.services.ads?.getCurrentProviderName()) {
       this.timer = window.setTimeout(this.giveUp, LOOK_AGAIN);
     } else this.remove();
