@@ -1,7 +1,8 @@
-import { Bitmap, BitmapData, Sprite } from "zovir/display";
-import { Matrix } from "zovir/geom";
+import { Bitmap, BitmapData, type DisplayObject, Sprite } from "zovir/display";
+import { Matrix, Rectangle } from "zovir/geom";
 import { AREA, Cor } from "../framework/Cor";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { create } from "../symbols/create";
 import type { Scene } from "./paintLevel";
 
 /** Towards the page's edges it gets darker, so that nobody takes the country around for the level. */
@@ -13,18 +14,33 @@ const SHADE = {
   beside: 0.35,
   /** On narrower strips it is weaker. */
   room: 100,
+  /** So far it goes on: the level may tremble. */
+  spare: 4,
 } as const;
+/** So far beside the level its background is drawn. From there on it comes back mirrored. */
+const DRAWN = 270;
 /** So far beside the level one still sees who leaves it, or comes. */
 const SIGHT = 50;
 /** What reaches this height hangs from above, but for those that are drawn up to their tops. */
 const TOP = 2;
-const WHOLE = ["gate", "giant_wheel", "fruits"];
+const WHOLE = ["gate", "giant_wheel", "fruits", "water_n"];
 /** Of a chain; ropes look the same everywhere. */
 const LINK = 13;
 
-/** What makes the country around a level; the scene itself reaches as far as any page. */
+/** What goes on above the level, and follows whom it holds. */
+interface Rope {
+  readonly holds: DisplayObject;
+  /** From one to the other. */
+  readonly x: number;
+  readonly y: number;
+  readonly up: Sprite;
+}
+
+/** What makes the country around a level; the scene itself reaches as far as most pages. */
 export class Outskirts extends Sprite {
-  private _pictures: Bitmap[] = [];
+  private _added: DisplayObject[] = [];
+  private _pixels: BitmapData[] = [];
+  private _ropes: Rope[] = [];
   private readonly _gone = new Set<PhysicsMovie>();
 
   constructor() {
@@ -38,27 +54,32 @@ export class Outskirts extends Sprite {
     this.close();
     const { deltaX1: beside, deltaY1: above } = Cor;
     const { width, height } = AREA;
-    const { steps } = SHADE;
+    const { spare } = SHADE;
+    if (beside > DRAWN) this._widen(scene, beside - DRAWN);
     if (beside > 1) {
-      this._darken(SHADE.beside, new Matrix(-beside / steps, 0, 0, height));
-      this._darken(SHADE.beside, new Matrix(beside / steps, 0, 0, height, width));
+      const length = (beside + spare) / SHADE.steps;
+      const tall = height + 2 * spare;
+      this._darken(SHADE.beside, new Matrix(-length, 0, 0, tall, 0, -spare));
+      this._darken(SHADE.beside, new Matrix(length, 0, 0, tall, width, -spare));
     }
     if (above > 1) {
       this._hangRopes(scene, elements);
-      this._darken(SHADE.above, new Matrix(0, -above / steps, width, 0));
-      this._darken(SHADE.below, new Matrix(0, above / steps, width, 0, 0, height));
+      const length = (above + spare) / SHADE.steps;
+      const wide = width + 2 * spare;
+      this._darken(SHADE.above, new Matrix(0, -length, wide, 0, -spare, 0));
+      this._darken(SHADE.below, new Matrix(0, length, wide, 0, -spare, height));
     }
   }
 
   close(): void {
-    for (const picture of this._pictures) {
-      picture.parent?.removeChild(picture);
-      picture.bitmapData?.dispose();
-    }
-    this._pictures = [];
+    for (const one of this._added) one.parent?.removeChild(one);
+    for (const pixels of this._pixels) pixels.dispose();
+    this._added = [];
+    this._pixels = [];
+    this._ropes = [];
   }
 
-  /** Who leaves the level at its sides goes out of sight. */
+  /** Who leaves the level at its sides goes out of sight, and ropes move with what hangs on them. */
   fade(elements: readonly PhysicsMovie[]): void {
     for (const element of elements) {
       const away = Math.max(-element.x, element.x - AREA.width, 0) / SIGHT;
@@ -66,35 +87,84 @@ export class Outskirts extends Sprite {
       else if (!this._gone.delete(element)) continue;
       element.alpha = Math.max(0, 1 - away);
     }
+    for (const { holds, x, y, up } of this._ropes) {
+      up.visible = holds.visible && holds.parent !== null;
+      up.x = holds.x - x;
+      up.y = (holds.y - y) % LINK;
+    }
+  }
+
+  private _widen({ background }: Scene, more: number): void {
+    const { width, height } = AREA;
+    for (const edge of [-DRAWN, width + DRAWN]) {
+      const mirrored = create("level_fon_clip");
+      mirrored.gotoAndStop(background.currentFrame);
+      mirrored.scaleX = -1;
+      mirrored.x = 2 * edge;
+      const wing = new Sprite();
+      wing.addChild(mirrored);
+      // It laps over the background's edge: no seam may show.
+      const left = edge < 0 ? edge - more - SHADE.spare : edge - 1;
+      const top = -SHADE.spare;
+      wing.scrollRect = new Rectangle(left, top, more + SHADE.spare + 1, height + 2 * SHADE.spare);
+      wing.x = left;
+      wing.y = top;
+      const { parent } = background;
+      parent?.addChildAt(wing, parent.getChildIndex(background) + 1);
+      this._added.push(wing);
+    }
   }
 
   private _darken(most: number, place: Matrix): void {
     const room = Math.hypot(place.a, place.b) * SHADE.steps;
-    this._show(outwards(), this, place).alpha = most * Math.min(1, room / SHADE.room);
+    const shade = this._picture(this._keep(outwards()), place);
+    shade.alpha = most * Math.min(1, room / SHADE.room);
+    this.addChildAt(shade, 0);
+    this._added.push(shade);
   }
 
-  /** Ropes and falls come from above the page, however high it is. */
-  private _hangRopes({ scenery, elements: layer }: Scene, elements: readonly PhysicsMovie[]): void {
-    const fineness = Cor.gamepadScale * devicePixelRatio;
-    const [width, height] = [Math.ceil(AREA.width * fineness), Math.ceil(LINK * fineness)];
-    const piece = new BitmapData(width, height, true, 0);
-    const place = new Matrix(width / AREA.width, 0, 0, height / LINK, 0, (-TOP * height) / LINK);
-    const whole = elements.filter(({ visible, classS }) => visible && WHOLE.includes(classS));
-    for (const one of whole) one.visible = false;
-    for (const part of [scenery, layer]) piece.draw(part, place);
-    for (const one of whole) one.visible = true;
-    for (let y = TOP - LINK; y > -Cor.deltaY1 - LINK; y -= LINK) {
-      // A little higher than its place, or one would see the seams.
-      const back = new Matrix(AREA.width / width, 0, 0, (LINK + 1) / height, 0, y);
-      this._show(piece, scenery, back);
+  /** They come from above the page, however high it is. */
+  private _hangRopes({ scenery }: Scene, elements: readonly PhysicsMovie[]): void {
+    const things = Array.from({ length: scenery.numChildren }, (_, i) => scenery.getChildAt(i));
+    for (const one of [...things, ...elements]) {
+      const isWhole = one instanceof PhysicsMovie && WHOLE.includes(one.classS);
+      if (!one.visible || isWhole || one.getBounds(scenery).y >= TOP) continue;
+      const up = this._ropeOf(one, scenery);
+      scenery.addChildAt(up, 0);
+      this._added.push(up);
+      this._ropes.push({ holds: one, x: one.x, y: one.y, up });
     }
   }
 
-  private _show(pixels: BitmapData, layer: Sprite, place: Matrix): Bitmap {
+  /** The uppermost piece that the level shows, again and again. */
+  private _ropeOf(one: DisplayObject, scenery: Sprite): Sprite {
+    const fineness = Cor.gamepadScale * devicePixelRatio;
+    const bounds = one.getBounds(scenery);
+    const left = Math.max(0, Math.floor(bounds.x) - 1);
+    const room = Math.max(1, Math.min(AREA.width, Math.ceil(bounds.right) + 1) - left);
+    const [width, height] = [Math.ceil(room * fineness), Math.ceil(LINK * fineness)];
+    const piece = this._keep(new BitmapData(width, height, true, 0));
+    const place = one.transform.matrix!.clone();
+    place.translate(-left, -TOP);
+    place.scale(width / room, height / LINK);
+    piece.draw(one, place);
+    const up = new Sprite();
+    for (let y = TOP - LINK; y > -Cor.deltaY1 - 2 * LINK; y -= LINK) {
+      // A little higher than its place, or one would see the seams.
+      const back = new Matrix(room / width, 0, 0, (LINK + 1) / height, left, y);
+      up.addChildAt(this._picture(piece, back), 0);
+    }
+    return up;
+  }
+
+  private _keep(pixels: BitmapData): BitmapData {
+    this._pixels.push(pixels);
+    return pixels;
+  }
+
+  private _picture(pixels: BitmapData, place: Matrix): Bitmap {
     const picture = new Bitmap(pixels, "auto", true);
     picture.transform.matrix = place;
-    this._pictures.push(picture);
-    layer.addChildAt(picture, 0);
     return picture;
   }
 }

@@ -161,8 +161,8 @@ function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): 
     return piece;
   });
   const painted = placed(layer(clips), { x, y, rotation });
-  // One picture of all blocks would be mostly air.
-  painted.cacheAsBitmap = true;
+  // One picture of all blocks would be mostly air, and who lives there moves.
+  painted.cacheAsBitmap = pieces.length > 1;
   return painted;
 }
 

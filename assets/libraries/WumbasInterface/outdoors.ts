@@ -3,9 +3,9 @@ import { Shape } from "../../compiler/characters/Shape";
 import { animate, group, put } from "../../compiler/clips";
 import { Figure } from "../../compiler/figure/Figure";
 import { sway } from "../../compiler/figure/motions";
-import type { Motion } from "../../compiler/figure/Pose";
 import { mixedColor } from "../../compiler/pictures";
 import type { Fill } from "../../compiler/svg/Fill";
+import { LODGERS, WATCH, watchful } from "../burrow";
 import { boxOf, sheet } from "./pieces";
 
 /*
@@ -57,17 +57,7 @@ function painted(figure: Figure, id: string, colours: readonly number[]): Shape 
 /** Land's cap; its ends join, and lie over each other a little. */
 const SAND = 1765;
 
-const UNDERGROUND = ["deep", "earth", "layers", "stones", "cave", "lodger", "lodger2"];
-const BLINKS = [40, 46, 150, 220];
-
-/** Somebody lives down there. */
-const watchful: Motion = (frame) => {
-  const shown = !BLINKS.some((at) => frame >= at && frame < at + 3);
-  return {
-    lodger: { shown, x: frame > 100 && frame < 190 ? 4 : 0 },
-    lodger2: { shown, x: frame > 108 && frame < 196 ? 3 : 0 },
-  };
-};
+const UNDERGROUND = ["deep", "earth", "layers", "stones", ...LODGERS];
 
 function outdoors(colours: readonly number[]) {
   /** The wind takes clouds of a kind along together. */
@@ -84,7 +74,7 @@ function outdoors(colours: readonly number[]) {
     cloudR: cloud("cloudR", 840),
     earth: put(painted(scene, "earth", colours)),
     sand: [-2, -1, 0, 1, 2].map((i) => put(sand, { x: i * SAND })),
-    underground: put(animate(below, 288, watchful, { only: UNDERGROUND, instead })),
+    underground: put(animate(below, WATCH, watchful, { only: UNDERGROUND, instead })),
   };
 }
 
