@@ -12,7 +12,9 @@ test.each(names)("hills and seas of %s end outside the widest pages", (name) => 
   const { fills } = picture(...new Figure(`backgrounds/${name.slice(0, -4)}`).layers());
   for (const fill of fills) {
     const points = pointsOf({ fills: [fill] });
-    const [left, , right] = around(points)!;
+    const [left, , right, bottom] = around(points)!;
+    // That is seen on upright pages alone.
+    if (bottom < 0) continue;
     // Rocks and clouds have no upright ends, and may end before.
     const isCut = points.filter(([x]) => x - left < 0.1 || right - x < 0.1).length >= 4;
     if (left > 0 || right < 650 || !isCut) continue;
