@@ -20,7 +20,8 @@ export class Moments {
   /** Elements keep their number when others before them are gone. */
   private readonly _names = new Map<PhysicsMovie, string>();
   private readonly _shown = new Map<CharacterHero, string>();
-  private readonly _grounds = new Set<string>();
+  private readonly _standsOn = new Map<CharacterHero, PhysicsMovie | null>();
+  private readonly _reached = new Set<string>();
   private _quiet = 0;
 
   constructor(private readonly _zone: WorkZone) {
@@ -59,11 +60,12 @@ export class Moments {
       this._say(word);
       this._say(`${hero.classS}.${word}`);
     }
-    const ground = `${hero.uniqueId} ${hero.myGrounds1?.uniqueId}`;
-    if (hero.myGrounds1 && !this._grounds.has(ground)) {
-      this._grounds.add(ground);
-      this._quiet = 0;
-    }
+    const ground = hero.myGrounds1;
+    if (ground === this._standsOn.get(hero)) return;
+    this._standsOn.set(hero, ground);
+    const place = `${hero.classS} ${ground?.uniqueId}`;
+    if (!this._reached.has(place)) this._quiet = 0;
+    this._reached.add(place);
   }
 
   /** What happens for the first time is a step forward. */
