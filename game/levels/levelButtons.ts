@@ -7,6 +7,8 @@ import type { WorkZone } from "./WorkZone";
 const DRAWN = 39;
 const STEP = 40;
 const MARGIN = { x: 7, y: 5 };
+/** Between the page's edge and a column beside the level, in pixels: phones have cameras there. */
+const BEZEL = 56;
 /** The comic's button for going on. */
 const SKIP = { drawn: 50, x: 7, bottom: 493 };
 
@@ -19,8 +21,8 @@ interface Row {
 }
 
 /**
- * Places a level's buttons. On small screens they grow until a thumb finds them, and stand beside the
- * level where the page has room, so that they hide nothing of it.
+ * Places a level's buttons. On small screens they grow until a thumb finds them. Where the page has
+ * room beside the level they stand in its corners, else on small screens above it: they hide nothing.
  */
 export function placeButtons(zone: WorkZone): void {
   const size = Math.max(DRAWN, thumb());
@@ -34,7 +36,7 @@ export function placeButtons(zone: WorkZone): void {
   }
   // Beside or below the comic, where the others are beside or above it.
   const skipSize = Math.max(SKIP.drawn, size);
-  const x = left.x < 0 ? -MARGIN.x - skipSize : SKIP.x;
+  const x = left.x < 0 ? Math.min(left.x, -MARGIN.x - skipSize) : SKIP.x;
   const y = left.y < 0 ? AREA.height + MARGIN.y : SKIP.bottom - skipSize;
   place([skip_comix_btn], { x, y, dx: 0, dy: 0 }, skipSize, SKIP.drawn);
 }
@@ -42,9 +44,10 @@ export function placeButtons(zone: WorkZone): void {
 function rowsFor(size: number): { left: Row; right: Row } {
   const step = size + STEP - DRAWN;
   const away = size + MARGIN.x;
-  if (size > DRAWN && Cor.deltaX1 >= away) {
+  if (Cor.deltaX1 >= away) {
     const column = { y: MARGIN.y, dx: 0, dy: step + MARGIN.y };
-    return { left: { x: -away, ...column }, right: { x: AREA.width + MARGIN.x, ...column } };
+    const out = Math.max(away, Cor.deltaX1 - BEZEL / Cor.gamepadScale);
+    return { left: { x: -out, ...column }, right: { x: AREA.width + out - size, ...column } };
   }
   const isAbove = size > DRAWN && Cor.deltaY1 >= away;
   const y = isAbove ? -size - MARGIN.y : MARGIN.y;
