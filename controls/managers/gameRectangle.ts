@@ -37,5 +37,5 @@ function makeRoom(data: GamepadData, stageWidth: number, widest: number): void {
     return;
   }
   data.gameWidth = stageWidth - 2 * widest;
-  data.gameHeight = data.gameWidth / data.gameRatio;
+  if (!data.couldScale) data.gameHeight = data.gameWidth / data.gameRatio;
 }

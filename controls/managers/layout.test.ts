@@ -23,6 +23,8 @@ test.each<[mode: string, size: string | Point, stage: [number, number], widest: 
   ["window", square, [1000, 500], 240, "window: 240 50 520 400"],
   ["bumper", square, [1000, 500], 240, "bumper: 175 0 650 500"],
   ["bumper", square, [650, 1000], 130, "window: 130 350 390 300"],
+  ["window", any, [1000, 500], 100, "window: 100 0 800 500"],
+  ["bumper", any, [1000, 500], 100, "window: 100 0 800 500"],
 ])("a game finds its place: %s, %s on %s, controls %d wide", (mode, size, stage, widest, place) => {
   const data = new GamepadData();
   const [stageWidth, stageHeight] = stage;
