@@ -13,11 +13,12 @@ export class SponsorBtn extends Base {
 
   constructor(big: boolean) {
     super();
+    this.buttonMode = true;
     this.addChild(big ? bigLogo() : smallLogo());
   }
 
-  override onMyBtnClick(button: DisplayObject): void {
-    super.onMyBtnClick(button);
+  /** Whatever was clicked: some logos are buttons, others are clips. */
+  override btnClick(): void {
     theGame.current?.gotoSponsor();
   }
 }

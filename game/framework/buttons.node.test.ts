@@ -2,8 +2,12 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { MovieClip, SimpleButton, Sprite } from "zovir/display";
 import { MouseEvent } from "zovir/events";
 import { Stage } from "../../playerglobal/display/Stage";
+import { settings } from "../settings";
+import type { BaseGame } from "../sound/BaseGame";
 import { BaseWindow } from "./BaseWindow";
 import { BtnLevel } from "./BtnLevel";
+import { SponsorBtn } from "./SponsorBtn";
+import { theGame } from "./theGame";
 
 /** A clip that remembers the frame, with children as fields. */
 class Clip extends MovieClip {
@@ -90,4 +94,14 @@ test("a window covers the game, lets no click past it, and tells once that it cl
   expect([window.closedByMouse, window.parent]).toEqual([true, null]);
   window.closeWindow();
   expect([window.closedByMouse, closed.mock.calls.length]).toEqual([false, 1]);
+});
+
+test.each([SimpleButton, Clip])("a publisher's logo leads to its page, be it a %o", (logo) => {
+  const gotoSponsor = vi.fn();
+  theGame.current = { gotoSponsor } as unknown as BaseGame;
+  settings.sponsorBranding = { logo };
+  const button = new SponsorBtn(true);
+  stage.addChild(button);
+  button.getChildAt(0)!.dispatchEvent(new MouseEvent(MouseEvent.CLICK, true));
+  expect([button.buttonMode, gotoSponsor.mock.calls.length]).toEqual([true, 1]);
 });
