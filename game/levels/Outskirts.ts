@@ -19,6 +19,8 @@ const SHADE = {
 } as const;
 /** So far beside the level its background is drawn. From there on it comes back mirrored. */
 const DRAWN = 270;
+/** Beside the level: of a tree that stands there, one would see less than its bark. */
+const SLIVER = 15;
 /** So far beside the level one still sees who leaves it, or comes. */
 const SIGHT = 50;
 /** What reaches this height hangs from above, but for those that are drawn up to their tops. */
@@ -55,6 +57,8 @@ export class Outskirts extends Sprite {
     const { deltaX1: beside, deltaY1: above } = Cor;
     const { width, height } = AREA;
     const { spare } = SHADE;
+    const tree = scene.front.getChildByName("tree");
+    if (tree) tree.visible = beside > SLIVER;
     if (beside > DRAWN) this._widen(scene, beside - DRAWN);
     if (beside > 1) {
       const length = (beside + spare) / SHADE.steps;

@@ -158,10 +158,10 @@ export class WorkZone extends PhysicsWorld {
       return;
     }
     this._scene = paintScene(this.levelXml);
-    const { background, water, ground, scenery, elements, shallows } = this._scene;
+    const { background, water, ground, scenery, elements, front } = this._scene;
     this.levelFonMc = background;
     this.objectsMc = elements;
-    for (const layer of [background, water, ground, scenery, elements, shallows]) {
+    for (const layer of [background, water, ground, scenery, elements, front]) {
       this._field.addChild(layer);
     }
     this.addChild(this._outskirts);

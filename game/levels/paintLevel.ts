@@ -16,7 +16,7 @@ export interface Scene {
   readonly scenery: Sprite;
   /** Empty, for the elements. */
   readonly elements: Sprite;
-  readonly shallows: Sprite;
+  readonly front: Sprite;
   /** The picture of each water. It has the water's middle as its origin, so that it can follow it. */
   readonly waters: ReadonlyMap<XML, Sprite>;
 }
@@ -48,6 +48,9 @@ const isHidden = (node: XML): boolean => HIDDEN.includes(nameOf(node));
 /** These speak to the player; at rest nobody does. */
 const SPEAKING = ["tip", "thought", "help1"];
 
+/** Stands beside a level, and branches that come in from there end behind it. */
+const TREE = "tree";
+
 /** Paints what a level shows besides its elements. */
 export function paintScene(node: XML): Scene {
   const nodes = [...node.children()];
@@ -58,12 +61,15 @@ export function paintScene(node: XML): Scene {
     background,
     water: layer([...waters.values()]),
     ground: layer([paintGround(node, background)]),
-    scenery: layer([...placeScenery(node), ...nodes.filter(isHidden).flatMap(paintElement)]),
+    scenery: layer([
+      ...placeScenery(node, (name) => name !== TREE),
+      ...nodes.filter(isHidden).flatMap(paintElement),
+    ]),
     elements: new Sprite(),
-    shallows: paintShallows(nodes),
+    front: layer([paintShallows(nodes), ...placeScenery(node, (name) => name === TREE)]),
     waters,
   };
-  for (const part of [background, scene.water, scene.ground, scene.scenery, scene.shallows]) {
+  for (const part of [background, scene.water, scene.ground, scene.scenery, scene.front]) {
     part.mouseEnabled = false;
     part.mouseChildren = false;
   }
@@ -167,11 +173,11 @@ function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): 
 }
 
 /** The node names it as "perch@lever", which stands at each such element, or as "moon@330,82". */
-function placeScenery(level: XML): MovieClip[] {
+function placeScenery(level: XML, isMeant: (name: string) => boolean): MovieClip[] {
   return wordsOf(level, "scenery").flatMap((text) => {
     const [name, place = ""] = text.split("@");
     const symbol = `level_${name}`;
-    if (!ApplicationDomain.currentDomain.hasDefinition(symbol)) return [];
+    if (!isMeant(name) || !ApplicationDomain.currentDomain.hasDefinition(symbol)) return [];
     const [x, y] = place.split(",").map(Number);
     const owners = [...level.children()].filter((node) => nameOf(node) === place).map(areaOf);
     return (Number.isNaN(x) ? owners : [{ x, y }]).map(({ x, y }) => {
