@@ -90,11 +90,12 @@ export function gather(hero: CharacterHero, id: string): void {
   new Gathering(hero, friends, id, x, edge?.side ?? 0).call();
 }
 
-/** Under the switch that it is for, if that is near. */
+/** Under the switch that it is for, if that is near, and nobody reaches it from the ground. */
 function placeOfTower(hero: CharacterHero): number {
   const aim = getNearestSwitch(hero, "pyramid");
-  const isNear = aim && aim.dxChar < TOWER.aside && hero.y - aim.y < TOWER.height;
-  return isNear ? aim.getCenterGraphicsX() : hero.x;
+  const above = aim ? hero.y - aim.y : 0;
+  const needsTower = above > hero.traits.height && above < TOWER.height;
+  return aim && needsTower && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
 }
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
