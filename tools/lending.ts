@@ -9,8 +9,8 @@ const [, FOLDERS] = /"\.\/\{(.+)\}\/\*\*\/\*\.ts"/.exec(
   readFileSync(new URL("../playerglobal/extras.ts", import.meta.url), "utf8"),
 )!;
 const AS_REGEXP: Readonly<Record<string, string>> = { "{": "(", "}": ")", ",": "|", "*": "\\w+" };
-const EXTRAS = new RegExp(
-  `/playerglobal/(${FOLDERS.replace(/[{},*]/g, (sign) => AS_REGEXP[sign])})/`,
+export const EXTRAS = new RegExp(
+  `playerglobal/(${FOLDERS.replace(/[{},*]/g, (sign) => AS_REGEXP[sign])})/`,
 );
 const LENT = /\/startup\/lent\.ts$/;
 /** As the formatter leaves them. */
