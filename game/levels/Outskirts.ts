@@ -84,7 +84,7 @@ export class Outskirts extends Sprite {
   }
 
   /** Who leaves the level at its sides goes out of sight, and ropes move with what hangs on them. */
-  fade(elements: readonly PhysicsMovie[]): void {
+  follow(elements: readonly PhysicsMovie[]): void {
     for (const element of elements) {
       const away = Math.max(-element.x, element.x - AREA.width, 0) / SIGHT;
       if (away > 0) this._gone.add(element);

@@ -250,7 +250,7 @@ export class WorkZone extends PhysicsWorld {
     this._ambience.start(this.levelXml.attribute("sound_fon").toString());
     const music = this.levelXml.attribute("music").toString();
     if (this.isComix && music) {
-      this.game.playMusic(music, true, false, music === "music_track_menu_loop");
+      this.game.playMusic(music, true, false, true);
     } else if (!this.isComix && textOf(this.levelXml, "quiet") !== "1") {
       this.game.playMusic(`music_track_shot${MyFunc.random(TRACKS) + 1}`);
     }
@@ -288,7 +288,7 @@ export class WorkZone extends PhysicsWorld {
   }
 
   onEF(): void {
-    if (this._scene) this._outskirts.fade(this.physObjs);
+    if (this._scene) this._outskirts.follow(this.physObjs);
     const { stage } = this;
     if (!stage) return;
     if (this._rest) {

@@ -19,15 +19,15 @@ const [left, right] = [drummer.pose("drum1"), drummer.pose("drum2")];
 const ARMS = ["armF", "forearmF", "handF", "stickF", "armN", "forearmN", "handN", "stickN"];
 const drums = keys(
   [1, left],
-  [4, left],
-  [7, right, ease.in],
-  [10, right],
-  [1 + BEAT, left, ease.in],
+  [1 + BEAT / 2, left],
+  [1 + BEAT, right, ease.in],
+  [1 + 1.5 * BEAT, right],
+  [1 + 2 * BEAT, left, ease.in],
 );
 const drummerPlays = dance(
   drummer,
-  but(left, ARMS, repeat(BEAT, drums)),
-  together(hops(6, BEAT / 2), sway(4 * BEAT, { it: { turn: 5 } })),
+  but(left, ARMS, repeat(2 * BEAT, drums)),
+  together(hops(5), sway(4 * BEAT, { it: { turn: 5 } })),
 );
 
 /** From the boot to the wooden leg and back. His hands are free: the blade is at home. */
@@ -49,7 +49,7 @@ const captainDances = dance(
     but(laughs, LEGS, repeat(2 * BEAT, kicks)),
     sway(2 * BEAT, { armF: { turn: 20 }, armN: { turn: 20 } }),
   ),
-  together(hops(20), sway(2 * BEAT, { it: { turn: 7 } })),
+  together(hops(14), sway(2 * BEAT, { it: { turn: 7 } })),
 );
 
 /** He has his hat from a captain, and waves it. */
@@ -98,8 +98,8 @@ function joins(show: Clip, start: number, way: number, spot: Spot): Layer[] {
   const comes = Array.from({ length: count }, (_, i): Key[] => {
     const [from, to] = [count - i, count - i - 1].map((left) => ({ it: { x: -way * left } }));
     return [
-      [start + i * BEAT + 2, from],
-      [start + i * BEAT + 10, to, ease.steady],
+      [start + (i + 0.2) * BEAT, from],
+      [start + (i + 0.8) * BEAT, to, ease.steady],
     ];
   });
   return inFrames(start, END, put(show, { ...spot, motion: keys(...comes.flat()) }));
@@ -108,9 +108,9 @@ function joins(show: Clip, start: number, way: number, spot: Spot): Layer[] {
 export const crowd = {
   swimming: inFrames(212, END, put(inWater(surfaces, 98), { x: 274, y: 396, scale: 0.25 })),
   standing: [
-    ...joins(drummerPlays, 56, 18, { x: 66, y: GROUND, scale: 0.36 }),
+    ...joins(drummerPlays, 59, 18, { x: 66, y: GROUND, scale: 0.36 }),
     // Out of the other panel, from behind the credits.
-    ...joins(captainDances, 128, -20, { x: 340, y: GROUND, scaleX: -0.35, scaleY: 0.35 }),
+    ...joins(captainDances, 126, -20, { x: 340, y: GROUND, scaleX: -0.35, scaleY: 0.35 }),
     put(bearWaves, { x: 524, y: GROUND, scaleX: -0.4, scaleY: 0.4 }),
   ],
 };
@@ -141,4 +141,4 @@ export const fireworks = [
   put(burst("petal1"), { x: 112, y: 96 }),
   put(burst("petal2"), { x: 222, y: 68 }),
   put(burst("petal3"), { x: 330, y: 92 }),
-].flatMap((layer, i) => inFrames(302 + 12 * i, END, layer));
+].flatMap((layer, i) => inFrames(306 + 12 * i, END, layer));

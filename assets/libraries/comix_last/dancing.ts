@@ -4,8 +4,9 @@ import type { Figure } from "../../compiler/figure/Figure";
 import { ease, keys, repeat } from "../../compiler/figure/motions";
 import type { Motion, Pose } from "../../compiler/figure/Pose";
 
-/** So long is a beat of the music. */
-export const BEAT = 12;
+/** So long is a beat of the music, and the first one is heard in this frame. */
+export const BEAT = 9.5;
+export const FIRST = 2;
 /** The last frame, which stays. */
 export const END = 361;
 /** Where all stand. */

@@ -4,7 +4,7 @@ import { Actor } from "../../compiler/figure/Actor";
 import { ease, hold, type Key, keys, sway, together } from "../../compiler/figure/motions";
 import { join, type Motion, type Pose } from "../../compiler/figure/Pose";
 import { inFrames } from "../../compiler/layers";
-import { BEAT, dance, END, GROUND, hops } from "./dancing";
+import { BEAT, dance, END, FIRST, GROUND, hops } from "./dancing";
 
 /* They dance, and end as a tower. */
 
@@ -21,7 +21,7 @@ const bigDances = dance(
     sway(2 * BEAT, { armN: { turn: 24 }, armF: { turn: 24 } }),
     sway(2 * BEAT, { crest: { turn: 7 } }, 4),
   ),
-  together(hops(16), sway(2 * BEAT, { it: { turn: 6, x: 8 } })),
+  together(hops(11), sway(2 * BEAT, { it: { turn: 6, x: 8 } })),
 );
 
 const slimDances = dance(
@@ -32,7 +32,7 @@ const slimDances = dance(
     sway(2 * BEAT, { forearmN: { turn: 24 }, forearmF: { turn: 24 } }, 3),
     sway(2 * BEAT, { crest: { turn: 10 } }, 5),
   ),
-  together(hops(10), sway(2 * BEAT, { it: { turn: -9, x: -12 } })),
+  together(hops(8), sway(2 * BEAT, { it: { turn: -9, x: -12 } })),
 );
 
 /** He turns head over heels around his belly, so high above his soles. */
@@ -49,16 +49,14 @@ const waves = together(
   hold(mini.pose("ride")),
   sway(BEAT, { armN: { turn: 16 }, armF: { turn: -16 } }),
 );
-const miniDances = dance(mini, waves, together(hops(64), spin));
+const miniDances = dance(mini, waves, together(hops(44), spin));
 
 const slimCheers = dance(
   slim,
   together(hold(slim.pose("carry")), sway(2 * BEAT, { armN: { turn: 20 }, armF: { turn: 20 } })),
   hold({}),
 );
-const miniCheers = dance(mini, waves, hops(24));
-
-const START = 8;
+const miniCheers = dance(mini, waves, hops(18));
 
 interface Place {
   readonly x: number;
@@ -74,8 +72,8 @@ interface Leap {
   readonly turn: number;
 }
 
-const SLIM: Leap = { crouches: 248, off: 256, lands: 274, last: "carry", turn: 0 };
-const MINI: Leap = { crouches: 272, off: 280, lands: 302, last: "ride", turn: -360 };
+const SLIM: Leap = { crouches: 249, off: 260, lands: 278, last: "carry", turn: 0 };
+const MINI: Leap = { crouches: 268, off: 284, lands: 306, last: "ride", turn: -360 };
 const SOFT: Pose = { it: { scaleX: 1.1, scaleY: 0.86 } };
 
 /** Whoever stands below feels a landing, the lowest one last. */
@@ -140,12 +138,12 @@ const places = {
 const bigCarries = new Clip({ layers: big.layers(hold(big.pose("carry"))) });
 
 export const friends: readonly Layer[] = [
-  ...shown(bigDances, START, SLIM.crouches, places.big),
+  ...shown(bigDances, FIRST, SLIM.crouches, places.big),
   ...shown(bigCarries, SLIM.crouches, END + 1, places.big, bigGives),
-  ...shown(slimDances, START, SLIM.crouches, places.slim),
+  ...shown(slimDances, FIRST, SLIM.crouches, places.slim),
   ...leaps(slim, SLIM, places.slim, places.onBig),
   ...shown(slimCheers, SLIM.lands, END + 1, places.onBig, together(onBig, slimGives)),
-  ...shown(miniDances, START, MINI.crouches, places.mini),
+  ...shown(miniDances, FIRST, MINI.crouches, places.mini),
   ...leaps(mini, MINI, places.mini, places.onSlim),
   ...shown(miniCheers, MINI.lands, END + 1, places.onSlim, onSlim),
 ];
