@@ -2,6 +2,7 @@ import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import comicSounds from "../../assets/libraries/comicSounds.json";
+import { language } from "../framework/Texts";
 import { theGame } from "../framework/theGame";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
@@ -38,6 +39,8 @@ export class Mult extends PhysicsMovie {
 
   override createMyObject(): void {
     super.createMyObject();
+    // What is written in it stands there once for each language.
+    this.look = language.current;
     const inner = this.mc && this.mc !== "0" ? this.myMC.getChildByName(this.mc) : null;
     this.framesMc = (inner ?? this.myMC) as MovieClip;
     this.framesMc.gotoAndPlay(1);

@@ -2,6 +2,7 @@ import { Clip, type Layer } from "../../compiler/characters/Clip";
 import { Font } from "../../compiler/characters/Font";
 import { TextField } from "../../compiler/characters/TextField";
 import { group, put } from "../../compiler/clips";
+import { fitted } from "../../compiler/elements";
 import { Actor } from "../../compiler/figure/Actor";
 import { Figure } from "../../compiler/figure/Figure";
 import { ease, keys, sway, together } from "../../compiler/figure/motions";
@@ -19,46 +20,44 @@ const WIDTH = 196;
 const CLOTH = 0xfffffbec;
 const HEM = 0xfff4b3a8;
 
-/** What is written there: the size of the letters, and the room above them. */
-const LINES: readonly (readonly [text: string, size: number, above: number])[] = [
-  ["3 Wumbas", 35, 16],
-  ["by Korrimund", 20, 2],
-  ["Story and levels", 20, 26],
-  ["Drawings", 20, 6],
-  ["Sounds and music", 20, 6],
-  ["On the shoulders of", 16, 30],
-  ["planck", 20, 4],
-  ["zlib", 20, 2],
-  ["libpng", 20, 2],
-  ["libjpeg-turbo", 20, 2],
-  ["giflib", 20, 2],
-  ["jxrlib", 20, 2],
-  ["FreeType", 20, 2],
-  ["FFmpeg", 20, 2],
-  ["liblzma", 20, 2],
-  ["Thank you", 26, 88],
-  ["for playing!", 26, 0],
-  ["The End", 42, 68],
+/** What is written there, in English and French: the size of the letters, and the room above them. */
+type Line = readonly [en: string, fr: string, size: number, above: number];
+const LINES: readonly Line[] = [
+  ["3 Wumbas", "3 Wumbas", 35, 16],
+  ["by Korrimund", "par Korrimund", 20, 2],
+  ["Story and levels", "Histoire, niveaux", 20, 26],
+  ["Drawings", "Dessins", 20, 6],
+  ["Sounds and music", "Sons et musique", 20, 6],
+  ["On the shoulders of", "Avec", 16, 30],
+  ["planck", "planck", 20, 4],
+  ["zlib", "zlib", 20, 2],
+  ["libpng", "libpng", 20, 2],
+  ["libjpeg-turbo", "libjpeg-turbo", 20, 2],
+  ["giflib", "giflib", 20, 2],
+  ["jxrlib", "jxrlib", 20, 2],
+  ["FreeType", "FreeType", 20, 2],
+  ["FFmpeg", "FFmpeg", 20, 2],
+  ["liblzma", "liblzma", 20, 2],
+  ["Thank you", "Merci", 26, 88],
+  ["for playing!", "et bravo !", 26, 0],
+  ["The End", "Fin", 42, 68],
 ];
 
 const LINE_HEIGHT = 1.25;
-let bottom = 0;
-const words = LINES.map(([text, size, above]): Layer => {
-  const y = bottom + above;
-  const height = size * LINE_HEIGHT;
-  bottom = y + height;
-  const field = new TextField({
-    font,
-    text,
-    width: WIDTH,
-    height,
-    size,
-    color: INK,
-    align: "center",
+const heightOf = ([, , size, above]: Line): number => above + size * LINE_HEIGHT;
+const down = (count: number): number =>
+  LINES.slice(0, count).reduce((sum, line) => sum + heightOf(line), 0);
+const LENGTH = down(LINES.length) + 18;
+
+function words(language: 0 | 1): Layer[] {
+  return LINES.map((line, i) => {
+    const size = line[2];
+    const height = size * LINE_HEIGHT;
+    const look = { font, size, color: INK, align: "center" } as const;
+    const field = new TextField({ ...look, text: line[language], width: WIDTH, height });
+    return put(field, { x: -WIDTH / 2, y: down(i + 1) - height });
   });
-  return put(field, { x: -WIDTH / 2, y });
-});
-const LENGTH = bottom + 18;
+}
 
 const petals = [1, 2, 3].map((i) =>
   put(drawing.part(`petal${i}`).shape, { x: (i - 2) * 42, y: LENGTH - 106, scale: 0.46 }),
@@ -81,7 +80,7 @@ const cloth = group(
   put(tail, { y: LENGTH }),
   ...[-1, 1].map((side) => put(sheet([side * (half - 6) - 1.5, 0, 3, LENGTH + 28], HEM))),
   put(ropes),
-  ...words,
+  put(fitted({ en: put(group(...words(0))), fr: put(group(...words(1))) })),
   ...petals,
 );
 
