@@ -3,13 +3,17 @@ import { Point } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
+import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { Partner, settings } from "../settings";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
+import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
+/** In pixels: with a friend in his arms he needs so much room before him. */
+const SWING = 34;
 
 /** Shows where a thing will fly. As long as it is there, the pointer is for aiming only. */
 export class ThrowArrow extends Base {
@@ -79,7 +83,20 @@ export class ThrowArrow extends Base {
     if (!this._isNew || !Partner.isMobile) this.onMoveMouse();
   }
 
+  /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */
+  private turnThrower(): void {
+    const { physWorld: world, x, y } = this;
+    const thrower = world.wumbas.find((one) => one.throw_mc === this);
+    const side = Math.sign(world.mouseX - (thrower?.x ?? 0));
+    if (!thrower?.isSpecialState || side === 0 || side === thrower.scaleX) return;
+    const end = (thrower.x + side * SWING) / SCALE;
+    if (world.m_world.look(thrower.x / SCALE, y / SCALE, end, y / SCALE, isWall)) return;
+    thrower.scaleX = side;
+    this.x = 2 * thrower.x - x;
+  }
+
   onMoveMouse(): void {
+    this.turnThrower();
     this.aim(Math.atan2(this.mouseY, this.mouseX) * DEGREES);
   }
 

@@ -17,6 +17,7 @@ interface Hero extends Clip {
   readonly classS: string;
   readonly x: number;
   readonly y: number;
+  readonly scaleX: number;
   readonly isOneSelected: boolean;
   readonly traits: { readonly height: number };
   readonly signs: { readonly offered: readonly Clip[] };
@@ -163,6 +164,31 @@ test.each([
   await happen();
   await game.run(1);
   expect(await hint()).toBe("");
+});
+
+const WALL = '<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>';
+
+test.each([
+  ["turns to where one aims", "", -1],
+  ["does not put him into a wall", WALL, 1],
+])("who throws a friend %s", async (_what, wall, side) => {
+  game = mouse;
+  await open(`${wall}<wumbaSlim x="285" y="449"/><wumbaMini x="310" y="448"/>`);
+  await game.tap(310, 448);
+  await game.run(4);
+  const sign = await game.page.evaluate(() => {
+    const zone = asc.definition("VurArev::WorkZone").iAm;
+    const { left, right, top, bottom } = zone.wumbas[1].signs.offered[0].getBounds(zone);
+    return { x: (left + right) / 2, y: (top + bottom) / 2 };
+  });
+  await game.tap(sign.x, sign.y);
+  await game.run(60);
+  await game.move(350, 300);
+  await game.move(200, 300);
+  const facing = await game.page.evaluate(() => {
+    return asc.definition("VurArev::WorkZone").iAm.wumbas[0].scaleX;
+  });
+  expect(facing).toBe(side);
 });
 
 /** A press sends him to the wheel; from then on the wheel has the pointer. */

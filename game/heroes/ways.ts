@@ -50,7 +50,7 @@ function isSolid(shape: Shape): boolean {
 }
 
 /** And he cannot push it. */
-function isWall(shape: Shape): boolean {
+export function isWall(shape: Shape): boolean {
   const isFast = shape.body.isStatic || !!elementOf(shape)?.isLift;
   return isFast && !(elementOf(shape) instanceof PhysicsMoving) && isSolid(shape);
 }
