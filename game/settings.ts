@@ -1,6 +1,7 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { register } from "zovir/model";
 import { Capabilities } from "zovir/system";
+import type { Counting } from "./branding/counting";
 
 /** What an edition for a publisher changes. All fields may be left out. */
 export interface SponsorBranding {
@@ -70,6 +71,8 @@ export const settings = {
   /** Levels before the map's first. */
   prevLevels: 0,
   skipTracking: true,
+  /** A publisher's client that counts plays. */
+  counting: {} as Partial<Counting>,
   sponsorBranding: null as SponsorBranding | null,
   /** Symbol of the loading screen; without one the game starts at once. */
   loadingClass: null as "screen1Loading1" | "screen1Loading2" | null,

@@ -12,7 +12,7 @@ interface Classes {
   definition(name: "Preloader"): { sponsorBranding: { sponsor: string } };
   definition(name: "FostikApi"): { initWithZovirVars(parameters: object): void };
   definition(name: "VurArev::Game"): {
-    iAm?: { trackLevelGood(seconds: number): void };
+    iAm?: { goScreenMenu(): void; trackLevelGood(seconds: number): void };
     partNo: number;
   };
   definition(name: "zovir.display::Stage"): { current: Stage };
@@ -21,6 +21,7 @@ interface Classes {
 }
 
 declare const settings: { readonly sponsorBranding: { sponsor: string } };
+declare const counted: readonly string[];
 /** What the publisher's page hears of the loading. */
 declare const progress: readonly number[];
 
@@ -48,6 +49,16 @@ function offerLogo(): void {
   const getLogoUrl = () => "icons/100.png";
   const setPreloaderProgress = (percent: number) => progress.push(percent);
   Object.assign(window, { progress, getLogoUrl, setPreloaderProgress });
+}
+
+/** From the menu into the first comic, and from there again. */
+async function playTwice(game: GamePage): Promise<void> {
+  for (let i = 0; i < 2; i++) {
+    await game.page.evaluate(() => asc.definition("VurArev::Game").iAm?.goScreenMenu());
+    await game.run(2);
+    await game.tap(352, 373);
+    await game.run(2);
+  }
 }
 
 /** Wins the level for a player whom the publisher's page names, with scores kept at the host. */
@@ -84,7 +95,17 @@ test("a publisher's edition begins with its play button, and its server hears of
     return page.evaluate(() => Boolean(asc.definition("VurArev::Game").iAm));
   };
   await expect.poll(begins, { timeout: 30_000 }).toBe(true);
-  expect(asked).toContain("/icons/100.png");
+  await expect.poll(() => asked).toContain("/icons/100.png");
+  await playTwice(game);
+  expect(await page.evaluate(() => counted)).toEqual([
+    "beginGame",
+    "trackTrusk GameStart",
+    "trackSumbrel start false",
+    "Play",
+    "alert > begin comix",
+    "Play",
+    "alert > begin comix",
+  ]);
   expect(await page.evaluate(() => progress.at(-1))).toBe(100);
   await page.evaluate(() => {
     settings.sponsorBranding.sponsor = "fostik";

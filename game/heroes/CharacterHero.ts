@@ -1,7 +1,8 @@
 import type { MovieClip } from "zovir/display";
 import { type Event, KeyboardEvent, MouseEvent, TextEvent } from "zovir/events";
 import { Point } from "zovir/geom";
-import { register, trace } from "zovir/model";
+import { register } from "zovir/model";
+import { count } from "../branding/counting";
 import { Character } from "../creatures/Character";
 import { Exit } from "../elements/Exit";
 import { JumpPoint } from "../elements/JumpPoint";
@@ -268,7 +269,7 @@ export class CharacterHero extends Character {
   }
 
   track(text: string): void {
-    if (!settings.skipTracking) trace(`${this.classS} ${text}`);
+    count("alert", `${this.classS} ${text}`);
   }
 
   /* Taps. */

@@ -1,12 +1,13 @@
 import { Event, MouseEvent } from "zovir/events";
 import { Point } from "zovir/geom";
-import { register, trace } from "zovir/model";
+import { register } from "zovir/model";
+import { count } from "../branding/counting";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
-import { Partner, settings } from "../settings";
+import { Partner } from "../settings";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import { isWall } from "./ways";
@@ -124,6 +125,6 @@ export class ThrowArrow extends Base {
       element?.throwMe(x, y, this.m);
       play("throw_sound", this.x);
     }
-    if (!settings.skipTracking) trace(`throw ${element?.classS}`);
+    count("alert", `throw ${element?.classS}`);
   }
 }

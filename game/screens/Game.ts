@@ -5,6 +5,7 @@ import { libraryReady, register, trace, whenLibraryReady } from "zovir/model";
 import { navigateToURL, URLRequest } from "zovir/net";
 import type { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { count } from "../branding/counting";
 import { FostikApi } from "../branding/FostikApi";
 import { SponsorScores, type Standing } from "../branding/SponsorScores";
 import { gamesPage } from "../branding/sponsorPages";
@@ -56,6 +57,7 @@ export class Game extends BaseGame {
     Game.iAm = this;
     this.part = beginAtPart(this.levelsData, settings.partNo, settings.K_LEVEL_BTNS);
     this.readProgress();
+    count("beginGame");
   }
 
   get totalLevels(): number {
@@ -164,6 +166,7 @@ export class Game extends BaseGame {
     this.numberLevel = level;
     if (level > this._lastLevel) {
       this._scores.onEnd(this._standing);
+      count("trackTrusk", "GameEnd");
       this.goScreenMenu();
       this.numberLevel = 1;
       this.saver.setData("numberLevel", this._savedNumber(1));
@@ -195,6 +198,8 @@ export class Game extends BaseGame {
   private _showLevel(level: number): void {
     this.goFrame(new ScreenLevel(level));
     if (this.stage) this.stage.focus = null;
+    const isStory = isComic(this.getLevelXml(level));
+    count("alert", `> begin ${isStory ? "comix" : `level ${this.levelFrame}`}`);
   }
 
   /** Leads to the publisher's page, to the other part of the game, or to more games. */
@@ -234,7 +239,6 @@ export class Game extends BaseGame {
     if (settings.sponsorBranding) this._scores.onAction(count, this._standing);
   }
 
-  /** For statistics; nobody collects them yet. */
   trackLevelStart(): void {
     trace(`level ${this.numberLevel} starts`);
   }
@@ -242,6 +246,8 @@ export class Game extends BaseGame {
   trackLevelGood(seconds: number): void {
     trace(`level ${this.numberLevel} is won after ${seconds} s`);
     this._scores.onWin(seconds, this._standing);
+    count("trackTrusk", "LevelComplete");
+    count("endLevel", seconds, null, "seconds to WIN");
   }
 
   trackLevelBad(isLost: boolean): void {

@@ -5,6 +5,7 @@ import type { TextField } from "zovir/text";
 import { Logo } from "../../controls/sdk/Logo";
 import { MoreGames } from "../../controls/sdk/MoreGames";
 import { Varnok } from "../../controls/sdk/Varnok";
+import { count } from "../branding/counting";
 import { createPlinkarFacebook, createPlinkarTwitter } from "../branding/shareButtons";
 import { AREA } from "../framework/Cor";
 import { SponsorBtn } from "../framework/SponsorBtn";
@@ -36,6 +37,9 @@ const SPONSOR = { 1: [90, 390, 1.4], 2: [95, 399, 1.45] } as const;
 
 /** The first thing that players see. */
 export class ScreenMenu extends LangScreen {
+  /** Since the page was opened. */
+  private static firstPlay = true;
+
   shadows_mc!: MovieClip | undefined;
   logo_mc!: MovieClip | undefined;
   fostik_txt!: TextField | undefined;
@@ -195,10 +199,20 @@ export class ScreenMenu extends LangScreen {
     if (otherPart && this.isLinkGrowing) this.growLink(otherPart);
   }
 
+  private countPlay(): void {
+    if (ScreenMenu.firstPlay) {
+      count("trackTrusk", "GameStart");
+      count("trackSumbrel", "start", false);
+    }
+    ScreenMenu.firstPlay = false;
+    count("Play");
+  }
+
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
     const { game } = this;
     if (button === this.play_btn) {
+      this.countPlay();
       if (game.numberLevel === 1) game.goScreenGame();
       else game.goScreenMapNew();
     } else if (button === this.credits_btn) game.goScreenCredits();

@@ -18,5 +18,17 @@ settings.sponsorBranding = {
   logoPreX: 325,
   logoPreY: 200,
 };
+/** What the publisher's client has counted, one call each. */
+const counted: string[] = [];
+settings.skipTracking = false;
+settings.counting = new Proxy(
+  {},
+  {
+    get:
+      (_, name) =>
+      (...details: unknown[]) =>
+        counted.push([name, ...details].join(" ")),
+  },
+);
 // Tests make it the edition of another publisher.
-Object.assign(globalThis, { settings });
+Object.assign(globalThis, { settings, counted });
