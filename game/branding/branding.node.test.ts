@@ -12,7 +12,11 @@ interface Classes {
   definition(name: "Preloader"): { sponsorBranding: { sponsor: string } };
   definition(name: "FostikApi"): { initWithZovirVars(parameters: object): void };
   definition(name: "VurArev::Game"): {
-    iAm?: { goScreenMenu(): void; trackLevelGood(seconds: number): void };
+    iAm?: {
+      currentScreen: { contributor1_txt: { text: string } };
+      goScreenMenu(): void;
+      trackLevelGood(seconds: number): void;
+    };
     partNo: number;
   };
   definition(name: "zovir.display::Stage"): { current: Stage };
@@ -51,14 +55,19 @@ function offerLogo(): void {
   Object.assign(window, { progress, getLogoUrl, setPreloaderProgress });
 }
 
-/** From the menu into the first comic, and from there again. */
-async function playTwice(game: GamePage): Promise<void> {
-  for (let i = 0; i < 2; i++) {
-    await game.page.evaluate(() => asc.definition("VurArev::Game").iAm?.goScreenMenu());
+const PLAY = [352, 373] as const;
+const REPLAY = [583, 24] as const;
+const FRENCH = [377, 212] as const;
+const CREDITS = [86, 464] as const;
+
+/** Taps one after the other, from the menu on. */
+async function tapFromMenu(game: GamePage, ...places: (readonly [number, number])[]) {
+  await game.page.evaluate(() => asc.definition("VurArev::Game").iAm?.goScreenMenu());
+  for (const place of places) {
     await game.run(2);
-    await game.tap(352, 373);
-    await game.run(2);
+    await game.tap(...place);
   }
+  await game.run(2);
 }
 
 /** Wins the level for a player whom the publisher's page names, with scores kept at the host. */
@@ -96,16 +105,24 @@ test("a publisher's edition begins with its play button, and its server hears of
   };
   await expect.poll(begins, { timeout: 30_000 }).toBe(true);
   await expect.poll(() => asked).toContain("/icons/100.png");
-  await playTwice(game);
+  await tapFromMenu(game, PLAY, REPLAY);
+  await tapFromMenu(game, PLAY);
   expect(await page.evaluate(() => counted)).toEqual([
     "beginGame",
     "trackTrusk GameStart",
     "trackSumbrel start false",
     "Play",
     "alert > begin comix",
+    "alert > begin comix",
     "Play",
     "alert > begin comix",
   ]);
+  await tapFromMenu(game, FRENCH, CREDITS);
+  const credits = await page.evaluate(() => {
+    const { currentScreen } = asc.definition("VurArev::Game").iAm!;
+    return currentScreen.contributor1_txt.text;
+  });
+  expect(credits).toBe("Histoire et niveaux");
   expect(await page.evaluate(() => progress.at(-1))).toBe(100);
   await page.evaluate(() => {
     settings.sponsorBranding.sponsor = "fostik";

@@ -234,7 +234,6 @@ export class WorkZone extends PhysicsWorld {
     this.skip_level_btn = add("btn_skip_compact");
     this.skip_comix_btn = add("btn_skip");
     this.skip_comix_btn.visible = this.isComix;
-    this.replay_btn.visible = !this.isComix;
     this.skip_level_btn.visible = !this.isComix && !this.game.isSponsor;
     this.help_btn = add("btnHelp");
     this.help_btn.visible = !this.isComix && walkthroughPage() !== "";

@@ -1,7 +1,8 @@
 import type { DisplayObject, SimpleButton } from "zovir/display";
 import { register } from "zovir/model";
-import type { TextField } from "zovir/text";
+import { TextField } from "zovir/text";
 import { SponsorBtn } from "../framework/SponsorBtn";
+import type { Language } from "../framework/Texts";
 import { settings } from "../settings";
 import { create } from "../symbols/create";
 import { LangScreen } from "./LangScreen";
@@ -10,6 +11,13 @@ import { fitCloseButton } from "./roundButtons";
 /** They have their logo here too. */
 const PUBLISHERS = ["dralogames", "vimbo"];
 const LOGO = { right: 648, y: 488 };
+/** For the English words of the picture. */
+const FRENCH: Readonly<Record<string, string>> = {
+  "Story and levels": "Histoire et niveaux",
+  "Pictures and animation": "Images et animation",
+  "Music and sounds": "Musique et sons",
+  "Thank you for playing!": "Merci d'avoir joué\u00a0!",
+};
 
 /** Who made the game. */
 export class ScreenCredits extends LangScreen {
@@ -44,6 +52,15 @@ export class ScreenCredits extends LangScreen {
     const logo = this.addChildExt(this, new SponsorBtn(false));
     logo.x = LOGO.right - logo.width / 2 + (brand?.logoDownDx ?? 0);
     logo.y = LOGO.y + (brand?.logoDownDy ?? 0);
+  }
+
+  override setCurLang(code: Language): void {
+    super.setCurLang(code);
+    if (code !== "fr") return;
+    for (let i = 0; i < this.i_mc.numChildren; i++) {
+      const words = this.i_mc.getChildAt(i);
+      if (words instanceof TextField) words.text = FRENCH[words.text] ?? words.text;
+    }
   }
 
   override fit(): void {
