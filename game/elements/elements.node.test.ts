@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 async function open(content: string): Promise<void> {
-  await game.seed(1);
+  game.seed(1);
   await game.openLevel(LEVEL, `<world backFrame="17">${content}</world>`);
   await game.run(12);
 }

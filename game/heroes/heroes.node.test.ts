@@ -76,7 +76,7 @@ beforeAll(async () => {
 afterAll(() => Promise.all([mouse?.close(), finger?.close()]));
 
 async function open(level: string): Promise<void> {
-  await game.seed(1);
+  game.seed(1);
   await game.openLevel(LEVEL, level);
   await game.run(30);
 }
@@ -313,7 +313,7 @@ test("whatever one taps, everybody comes to rest again", async () => {
   game = mouse;
   game.faults.length = 0;
   for (const level of [3, 5, 6]) {
-    await game.seed(level);
+    game.seed(level);
     await game.openLevel(level);
     let chance = level;
     const next = (): number => {

@@ -68,7 +68,7 @@ beforeAll(async () => {
 afterAll(() => Promise.all([mouse?.close(), finger?.close()]));
 
 async function open(content: string): Promise<void> {
-  await game.seed(1);
+  game.seed(1);
   await game.openLevel(LEVEL, `<world backFrame="1">${GROUND}${content}</world>`);
   await game.run(30);
 }

@@ -71,7 +71,11 @@ interface PageClasses {
   definition(name: "VurArev::Game"): {
     iAm?: {
       stage: object | null;
-      levelsData: { replace(position: number, node: object): void };
+      totalLevels: number;
+      levelsData: {
+        children(): Iterable<{ attribute(name: string): object }>;
+        replace(position: number, node: object): void;
+      };
       goScreenGame(level: number): void;
     };
   };
@@ -109,6 +113,7 @@ export class GamePage {
   /** Where the mouse or the finger is, on the page. */
   private _pointer: Place = { x: 0, y: 0 };
   private _isDown = false;
+  private _seed: number | null = null;
 
   static async open(
     site: Site,
@@ -171,10 +176,7 @@ export class GamePage {
 
   /** Opens a level of the part, with the content given if there is one. */
   async openLevel(level: number, content: string | null = null): Promise<void> {
-    await this.page.waitForFunction(() => {
-      const { asc } = globalThis as unknown as { asc?: PageClasses };
-      return asc?.definition("VurArev::Game")?.iAm?.stage;
-    });
+    await this._waitForGame();
     await this.page.evaluate(
       ({ level, content }) => {
         const { asc } = globalThis as unknown as { asc: PageClasses };
@@ -190,6 +192,38 @@ export class GamePage {
     await this.page.waitForFunction(() => {
       const { asc } = globalThis as unknown as { asc: PageClasses };
       return asc.definition("VurArev::WorkZone").iAm?.stage;
+    });
+    if (this._seed !== null) await this._beginAnew(level, this._seed);
+  }
+
+  /** While a page loads, music that arrives throws dice, too. */
+  private async _beginAnew(level: number, seed: number): Promise<void> {
+    await this.page.evaluate(
+      ({ level, seed }) => {
+        const { asc } = globalThis as unknown as { asc: PageClasses };
+        asc.definition("VurArev.GameTemplate::MyFunc").seed(seed);
+        asc.definition("VurArev::Game").iAm!.goScreenGame(level);
+      },
+      { level, seed },
+    );
+  }
+
+  private async _waitForGame(): Promise<void> {
+    await this.page.waitForFunction(() => {
+      const { asc } = globalThis as unknown as { asc?: PageClasses };
+      return asc?.definition("VurArev::Game")?.iAm?.stage;
+    });
+  }
+
+  /** The part's levels without the comics: the first one has number 1 on the map. */
+  async levelsOnMap(): Promise<number[]> {
+    await this._waitForGame();
+    return this.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const { levelsData, totalLevels } = asc.definition("VurArev::Game").iAm!;
+      return [...levelsData.children()]
+        .slice(0, totalLevels)
+        .flatMap((node, i) => (String(node.attribute("comix")) === "true" ? [] : [i + 1]));
     });
   }
 
@@ -227,13 +261,9 @@ export class GamePage {
     );
   }
 
-  /** From here on chance in the game takes the same course for the same number. */
-  async seed(number: number): Promise<void> {
-    await this.page.waitForFunction(() => (globalThis as unknown as { asc?: PageClasses }).asc);
-    await this.page.evaluate((number) => {
-      const { asc } = globalThis as unknown as { asc: PageClasses };
-      asc.definition("VurArev.GameTemplate::MyFunc").seed(number);
-    }, number);
+  /** In levels that are opened from now on, chance takes the same course for the same number. */
+  seed(number: number): void {
+    this._seed = number;
   }
 
   /** In the game's area, by the mouse or on a phone by a finger; the page may be larger than that. */
