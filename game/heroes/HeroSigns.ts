@@ -8,7 +8,7 @@ import { Partner } from "../settings";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
-import { findClear, isClear, pointedFriend, whatToSee } from "./sight";
+import { findClear, isClear, pointedFriend, whatToSee, whatToTap } from "./sight";
 
 interface Icon {
   readonly clip: MovieClip & { readonly down_mc: MovieClip };
@@ -132,7 +132,7 @@ export class HeroSigns {
     const { _plate: plate, _place: place } = this;
     const size = Math.max(SIZE.least, thumb());
     const room = size * ROOM;
-    const boxes = whatToSee(physWorld);
+    const boxes = [...whatToSee(physWorld), ...whatToTap(physWorld)];
     if (!isClear(x + place.x, y + place.y, room, boxes)) {
       const clear = findClear(x, y - traits.height - room / 2, room, boxes);
       place.setTo(clear.x - x, clear.y - y);

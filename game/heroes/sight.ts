@@ -2,8 +2,12 @@ import type { DisplayObject } from "zovir/display";
 import { Point, Rectangle } from "zovir/geom";
 import { TextField } from "zovir/text";
 import { Character } from "../creatures/Character";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
 import { AREA, Cor } from "../framework/Cor";
+import type { Shape } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { CharacterHero } from "./CharacterHero";
 
@@ -21,6 +25,12 @@ export function bodyOf(hero: CharacterHero): Rectangle {
   if (hero.isAsleep) return myMC.in_mc.getBounds(parent);
   const [half, height] = [BODY[classS], traits.height];
   return new Rectangle(x - half, y - height, 2 * half, height + radius);
+}
+
+/** Of a creature: what it spits or swings is no part of it. */
+function boxOf(shape: Shape): Rectangle {
+  const { left, top, right, bottom } = shape.bounds({ left: 0, top: 0, right: 0, bottom: 0 });
+  return new Rectangle(left * SCALE, top * SCALE, (right - left) * SCALE, (bottom - top) * SCALE);
 }
 
 const isSeen = ({ visible, alpha }: DisplayObject): boolean => visible && alpha > 0;
@@ -67,10 +77,19 @@ export function whatToSee(world: PhysicsWorld): Rectangle[] {
   for (const one of world.physObjs.filter(isSeen)) {
     if (one instanceof Tip) boxes.push(wordsOf(one));
     else if (one instanceof Character && !one.isHero) {
-      boxes.push(one.myMC.in_mc.getBounds(one.parent));
+      boxes.push(...one.myShapes.map(boxOf));
     }
   }
   return boxes.filter(({ width, height }) => width > SPECK && height > SPECK);
+}
+
+/** Levers and wheels: what stays over one of them keeps fingers off it. */
+export function whatToTap(world: PhysicsWorld): Rectangle[] {
+  const levers = world
+    .getInherited(PhysicsSwitcher)
+    .filter(({ autoOn, isSpent }) => !autoOn && !isSpent);
+  const tools = [...levers, ...world.getInherited(PhysicsWheel)].filter(isSeen);
+  return tools.map((one) => one.myMC.getBounds(one.parent));
 }
 
 /** The field of a text is as wide as the longest one. */
