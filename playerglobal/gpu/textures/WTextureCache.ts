@@ -9,7 +9,7 @@ const keyOf = (width: number, height: number): number => (width << 16) | height;
 /** Keeps released 2D textures, by size, for the next bitmap that needs one. */
 export class WTextureCache {
   /** Bytes that the cache may hold; above it, textures go that nobody has used lately. */
-  __vramUsedMax = 16 * MEGABYTE;
+  __vramUsedMax = 2 * MEGABYTE;
   /** In seconds of movie frames. */
   __unusedTime = 5;
   private readonly _textures = new Map<number, WTexture[]>();

@@ -14,9 +14,6 @@ export interface Move {
   readonly height: number;
 }
 
-/** A page shrinks when this percentage of it or less is in use. */
-const SPARSE = 30;
-
 interface Size {
   width: number;
   height: number;
@@ -65,38 +62,43 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this._rootNode = nodePool.get().init(null, 0, 0, side, side);
   }
 
-  /** Doubles the shorter side. Places stay where they are; the pixels are the caller's to copy. */
-  grow(): void {
+  /**
+   * Adds so much on the right, or at the bottom. Places stay where they are; the pixels are the
+   * caller's to copy.
+   */
+  grow(columns: number, rows: number): void {
     const [width, height] = [this._wh, this._height];
-    const isWidened = width <= height;
-    const root = nodePool.get();
+    const root = nodePool.get().init(null, 0, 0, width + columns, height + rows);
     const added = nodePool.get();
-    if (isWidened) {
-      root.init(null, 0, 0, 2 * width, height);
-      added.init(root, width, 0, width, height);
-    } else {
-      root.init(null, 0, 0, width, 2 * height);
-      added.init(root, 0, height, width, height);
-    }
+    if (columns > 0) added.init(root, width, 0, columns, height);
+    else added.init(root, 0, height, width, rows);
     root.childLeft = this._rootNode;
     root.childRight = added;
     this._rootNode.parent = root;
     this._rootNode = root;
-    this._wh = root.width;
-    this._height = root.height;
-    this._maxFreeSquare = Math.max(this._maxFreeSquare, Math.min(width, height));
+    this._maxFreeSquare = Math.max(this._maxFreeSquare, Math.min(added.width, added.height));
+    this._resize(root.width, root.height);
+  }
+
+  /** How many of the page's pixels are in use. Places that were not used of late are taken back. */
+  measure(): number {
+    this._cleanup(frameClock.frame);
+    this._pack();
+    return (this._usedArea / 100) * this._wh * this._height;
+  }
+
+  private _resize(width: number, height: number): void {
+    this._wh = width;
+    this._height = height;
     this._clearRejectionList();
     this.initBitmapData();
   }
 
   /**
-   * Gives up half of the page when little of it is in use. Answers what was moved, whose pixels are
-   * the caller's to copy, or null when the page stays as it is. Unused places are taken back.
+   * Gives the page another size. Answers what was moved, whose pixels are the caller's to copy, or
+   * null when the page stays as it is, since not everything would find room.
    */
-  shrink(): Move[] | null {
-    this._cleanup(frameClock.frame);
-    this._pack();
-    if (this._usedArea > SPARSE) return null;
+  shrink(width: number, height: number): Move[] | null {
     const moves: Move[] = [];
     for (let i = this._listNodes() - 1; i >= 0; i--) {
       const { data: entry, posX: fromX, posY: fromY, width, height } = this._nodes[i];
@@ -104,10 +106,8 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     }
     // Large ones first: the small ones find room between them.
     moves.sort((a, b) => Math.max(b.width, b.height) - Math.max(a.width, a.height));
-    const { _rootNode: former, _wh: width, _height: height } = this;
-    const isWide = width > height;
-    const [newWidth, newHeight] = isWide ? [width / 2, height] : [width, height / 2];
-    this._rootNode = nodePool.get().init(null, 0, 0, newWidth, newHeight);
+    const former = this._rootNode;
+    this._rootNode = nodePool.get().init(null, 0, 0, width, height);
     const places = moves.map((move) => this._find(move.width, move.height, move.entry));
     if (places.includes(null)) {
       this._rootNode = former;
@@ -118,11 +118,8 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       entry._posX = places[i]!.posX;
       entry._posY = places[i]!.posY;
     });
-    this._wh = newWidth;
-    this._height = newHeight;
     this._pack();
-    this._clearRejectionList();
-    this.initBitmapData();
+    this._resize(width, height);
     return moves;
   }
 

@@ -10,8 +10,16 @@ import { DynamicAtlasFloatScheme } from "./DynamicAtlasFloatScheme";
 /** Copies of an image's edge pixels around it, so that smoothing finds no neighbour. */
 export const BORDER = 3;
 const DEFAULT_TEXTURE_SIDE = 4096;
-/** A page starts small and grows while it is full of what is shown. */
+/** A page starts as a small square, then gets as wide as this, then longer by strips. */
 const FIRST_SIDE = 1024;
+const WIDTH = 2048;
+/** As a share of the page's length. */
+const STRIP = 0.2;
+/** A page that could be smaller gets the room that what is shown needs, and this share more … */
+const SPARE = 0.3;
+/** … where that leaves at most this share of it: to move all images takes time. */
+const WORTH = 0.75;
+const STEP = 256;
 const FRAMES_BETWEEN_TIDYING = 72;
 /** Largest fragment of a page, as a share of the side that it may reach. */
 const FRAGMENT_SHARE = 768 / 4096;
@@ -69,7 +77,7 @@ export class ImageAtlas {
     const page = this.pages[0] ?? this._createPage();
     let entry = page.selectPos(width, height, owner, previous);
     while (entry === null && Math.min(page._wh, page._height) < this._largestPage()) {
-      this._growPage(page);
+      this._growPage(page, height);
       entry = page.selectPos(width, height, owner, null);
     }
     return entry;
@@ -96,11 +104,14 @@ export class ImageAtlas {
     this.height = page._height;
   }
 
-  private _growPage(page: DynamicAtlasFloatScheme): void {
+  /** By a part that has room for an image of that height. */
+  private _growPage(page: DynamicAtlasFloatScheme, height: number): void {
     // What is pending has its places in the old page.
     this._render.drawBatch();
     const old = page._sysBitmapData;
-    page.grow();
+    const rows = this._largestPage() - page._height;
+    if (page._wh < WIDTH || rows === 0) page.grow(page._wh, 0);
+    else page.grow(0, Math.min(upToStep(Math.max(STRIP * page._height, height)), rows));
     this._replacePage(page, old, () => {
       this._render.drawSingleImage(old, false, false, false, null, false, false);
     });
@@ -112,8 +123,10 @@ export class ImageAtlas {
     if (!page || this._render.__frameNumber - this._tidied < FRAMES_BETWEEN_TIDYING) return;
     this._tidied = this._render.__frameNumber;
     if (Math.max(page._wh, page._height) <= FIRST_SIDE) return;
+    const [width, height] = this._sizeFor((1 + SPARE) * page.measure());
+    if (width * height > WORTH * page._wh * page._height) return;
     const old = page._sysBitmapData;
-    const moves = page.shrink();
+    const moves = page.shrink(width, height);
     if (moves === null) return;
     this._replacePage(page, old, () => {
       for (const { entry, fromX, fromY, width, height } of moves) {
@@ -122,6 +135,13 @@ export class ImageAtlas {
         this._render.drawSingleImage(old, false, false, false, moved, false, false);
       }
     });
+  }
+
+  private _sizeFor(pixels: number): [width: number, height: number] {
+    if (pixels <= FIRST_SIDE ** 2) return [FIRST_SIDE, FIRST_SIDE];
+    const largest = this._largestPage();
+    const width = pixels > WIDTH * largest ? largest : Math.min(WIDTH, largest);
+    return [width, upToStep(pixels / width)];
   }
 
   private _replacePage(page: DynamicAtlasFloatScheme, old: BitmapData, copy: () => void): void {
@@ -134,3 +154,5 @@ export class ImageAtlas {
     this._measurePage(page);
   }
 }
+
+const upToStep = (length: number): number => Math.ceil(length / STEP) * STEP;

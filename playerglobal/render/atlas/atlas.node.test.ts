@@ -76,30 +76,31 @@ test("a full page takes back what is unused, at most once in the keep time", () 
   expect(page.selectPos(400, 500, "other", null)).not.toBeNull();
 });
 
-test("a page that grows keeps its places and has room for as much again", () => {
+test("a page that grows keeps its places and has room for more", () => {
   const page = new FloatPage(0, 64, 256);
   const first = page.selectPos(64, 64, 0, null)!;
-  for (const [side, place] of [
-    [64, [64, 0]],
-    [128, [0, 64]],
-    [128, [128, 0]],
+  for (const [columns, rows, place] of [
+    [64, 0, [64, 0]],
+    [0, 32, [0, 64]],
+    [0, 100, [0, 96]],
   ] as const) {
-    const rows = place[0] === 128 ? 128 : 64;
-    expect(page.selectPos(side, rows, "new", null)).toBeNull();
-    page.grow();
-    expect(placeOf(page.selectPos(side, rows, side, null))).toEqual(place);
+    const size = [columns || 128, rows || 64] as const;
+    expect(page.selectPos(...size, "new", null)).toBeNull();
+    page.grow(columns, rows);
+    expect(placeOf(page.selectPos(...size, columns, null))).toEqual(place);
   }
-  expect([page._wh, page._height, first.verify(0)]).toEqual([256, 128, true]);
+  expect([page._wh, page._height, first.verify(0)]).toEqual([128, 196, true]);
 });
 
-test("a sparse page shrinks, and takes along what is in use", () => {
+test("a page shrinks to what is in use, and takes that along", () => {
   const page = new FloatPage(0, 128, 128);
   page.selectPos(128, 100, "former scene", null);
   const kept = [10, 20, 30].map((side) => page.selectPos(side, 5, side, null)!);
-  expect(page.shrink()).toBeNull();
+  expect(page.shrink(128, 64)).toBeNull();
   frameClock.frame += KEPT;
   for (const [i, entry] of kept.entries()) entry.refresh(10 * (i + 1));
-  const moves = page.shrink()!;
+  expect(page.measure()).toBeCloseTo(60 * 5);
+  const moves = page.shrink(128, 64)!;
   expect(moves.map(({ entry, width, fromY }) => [entry, width, fromY])).toEqual(
     [2, 1, 0].map((i) => [kept[i], 10 * (i + 1), 100]),
   );

@@ -213,8 +213,8 @@ test("scratch buffers are shared by size and go when nobody needs them", () => {
     buffer.__getTexture();
     buffer.dispose();
   }
-  second._requestedInFrame = 881;
-  first._requestedInFrame = 879;
+  second._requestedInFrame = 953;
+  first._requestedInFrame = 951;
   SystemBitmapData.__clearUnused();
   frameClock.frame = 1001;
   SystemBitmapData.__clearUnused();

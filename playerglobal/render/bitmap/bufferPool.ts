@@ -4,7 +4,7 @@ import type { SystemBitmapData } from "./SystemBitmapData";
 import { textureSide } from "./textureSide";
 
 /** Seconds after which a buffer that nobody took is disposed of. */
-const UNUSED_TIME = 5;
+const UNUSED_TIME = 2;
 
 /**
  * By the kind and the sides of their textures: a buffer serves all sizes that round up to the same.

@@ -4,7 +4,7 @@ import { getNextPowerOfTwo } from "../../kernel/utils/getNextPowerOfTwo";
 const SMALL = 256;
 const STEPS = 8;
 /** Steps do not get longer than this: the largest pictures would waste the most. */
-const LONGEST_STEP = 128;
+const LONGEST_STEP = 64;
 
 /**
  * The side of the texture for a length in pixels. Powers of two alone would give a large picture up
