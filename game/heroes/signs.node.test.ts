@@ -76,6 +76,11 @@ async function open(content: string): Promise<void> {
 const finish = (how: "onCompleteLevel" | "onLoose"): Promise<void> =>
   game.page.evaluate((how) => asc.definition("VurArev::WorkZone").iAm[how](), how);
 
+const chosen = (): Promise<string | undefined> =>
+  game.page.evaluate(
+    () => asc.definition("VurArev::WorkZone").iAm.wumbas.find((one) => one.isOneSelected)?.classS,
+  );
+
 const hint = (): Promise<string> =>
   game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.mouseHelper_mc.hint);
 
@@ -86,11 +91,6 @@ describe.each([
   beforeAll(() => {
     game = page();
   });
-
-  const chosen = (): Promise<string | undefined> =>
-    game.page.evaluate(
-      () => asc.definition("VurArev::WorkZone").iAm.wumbas.find((one) => one.isOneSelected)?.classS,
-    );
 
   const PLACES: Readonly<Record<string, [number, number]>> = {
     wumbaBig: [283, 205],
@@ -141,6 +141,19 @@ describe.each([
     const size = (sign.right - sign.left) * Math.min(width / 650, height / 500);
     expect(size).toBeGreaterThanOrEqual(44);
   });
+});
+
+test.each([
+  ["close beside a friend is for him", 174, "wumbaBig"],
+  ["farther away is a place to go to", 150, "wumbaMini"],
+])("with another one chosen, a finger %s", async (_what, x, meant) => {
+  game = finger;
+  await open('<wumbaBig x="200" y="438"/><wumbaMini x="260" y="448"/>');
+  await game.tap(260, 448);
+  await game.run(4);
+  await game.tap(x, 430);
+  await game.run(4);
+  expect(await chosen()).toBe(meant);
 });
 
 test("a finger sees for half a second that it was understood", async () => {
