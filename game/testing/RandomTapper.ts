@@ -134,6 +134,8 @@ export class RandomTapper {
   }
 
   private async _open(level: number, seed: number): Promise<void> {
+    // The level that is left has its pointer somewhere, and the next one begins with it.
+    await this._game.tap(325, 60);
     this._game.seed(seed);
     await this._game.openLevel(level);
     await this._game.run(SECOND);
