@@ -166,6 +166,19 @@ describe.each([
     expect(box1.x).toBeLessThan(630);
   });
 
+  test("who has pressed against a gate gets away from it again", async () => {
+    await open(`<world backFrame="1">
+      <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+      <gate x="330" y="410" dy="-84" maskIt="1" useInMc="1"/>
+      <wumbaBig x="200" y="432"/><wumbaSlim x="240" y="443"/><wumbaMini x="270" y="442"/></world>`);
+    for (const x of [560, 60, 560, 60]) {
+      await game.tap(x, 445);
+      await game.run(80);
+    }
+    const heroes = await look();
+    for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].x, name).toBeLessThan(150);
+  });
+
   test.each([
     ["a ladder that is tapped", 370],
     ["the ladder to the floor that is tapped", 280],
