@@ -43,16 +43,19 @@ export class Tip extends PhysicsMovie {
   text = "";
   /** The moments when it appears; it is there from the start without any. See `levels/Moments`. */
   comes = "";
+  /** A moment that has to be over first. */
+  after = "";
   /** The moments that end it for good, also in later tries. Others that appear do not. */
   goes = "";
   /** The element that it speaks of, as "lever" or "lever#2": it stands beside that, wherever it is. */
   about = "";
   override objInfoParams: string[] = [
     ...this.objInfoParams,
-    ..."vis arrow colorVar disap specAct charSel text comes goes about".split(" "),
+    ..."vis arrow colorVar disap specAct charSel text comes after goes about".split(" "),
   ];
   subject: PhysicsMovie | null = null;
   protected hasFired = false;
+  private _isDue = false;
   private _exit: Exit | null = null;
   private _isPlaced = false;
 
@@ -132,8 +135,9 @@ export class Tip extends PhysicsMovie {
   }
 
   onMoment({ text: moment }: TextEvent): void {
+    this._isDue ||= !this.after || isAmong(this.after, moment);
     if (isAmong(this.goes, moment)) this.end();
-    else if (isAmong(this.comes, moment)) this.fire();
+    else if (this._isDue && isAmong(this.comes, moment)) this.fire();
   }
 
   protected end(): void {

@@ -76,7 +76,8 @@ async function lose(): Promise<void> {
 test("a hint comes at its moment and goes at another, for all tries to come", async () => {
   await open(`<lever x="300" y="430" id="1"/><lever x="500" y="430" id="2"/>
     <tip x="300" y="300" text="Pull" comes="wumbaMini" goes="lever#2"/>
-    <tip x="300" y="200" text="Wait" comes="pause:9"/><tip x="300" y="100" text="Again" comes="lost:2"/>`);
+    <tip x="300" y="200" text="Wait" comes="pause:9"/><tip x="300" y="100" text="Again" comes="lost:2"/>
+    <tip x="500" y="200" text="Now" after="lever#2" comes="pause:3"/>`);
   expect(await shown()).toEqual([]);
   await player.take({ who: "Mini", do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
   await game.run(8 * 24);
@@ -86,6 +87,8 @@ test("a hint comes at its moment and goes at another, for all tries to come", as
   expect(await shown()).toEqual(["Pull", "Wait"]);
   await player.take({ do: "tap", on: "lever#2", until: ["lever#2", "state", "=", "on"] });
   expect(await shown()).toEqual(["Wait"]);
+  await game.run(24 * 4);
+  expect(await shown()).toEqual(["Now"]);
   await lose();
   await player.take({ who: "Mini", do: "walk", to: [250, 430] });
   expect(await shown()).toEqual([]);
