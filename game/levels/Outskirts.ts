@@ -1,5 +1,6 @@
 import { Bitmap, BitmapData, type DisplayObject, Sprite } from "zovir/display";
 import { Matrix, Rectangle } from "zovir/geom";
+import { Tip } from "../elements/Tip";
 import { AREA, Cor } from "../framework/Cor";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { create } from "../symbols/create";
@@ -132,7 +133,8 @@ export class Outskirts extends Sprite {
     const things = Array.from({ length: scenery.numChildren }, (_, i) => scenery.getChildAt(i));
     for (const one of [...things, ...elements]) {
       const isWhole = one instanceof PhysicsMovie && WHOLE.includes(one.classS);
-      if (!one.visible || isWhole || one.getBounds(scenery).y >= TOP) continue;
+      if (!one.visible || isWhole || one instanceof Tip || one.getBounds(scenery).y >= TOP)
+        continue;
       const up = this._ropeOf(one, scenery);
       scenery.addChildAt(up, 0);
       this._added.push(up);
