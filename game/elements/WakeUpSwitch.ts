@@ -1,10 +1,21 @@
 import { register } from "zovir/model";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
-/** Turns on, or waits for the tap, as soon as nobody sleeps any more. */
+/** An alarm clock. Turns on, or waits for the tap, as soon as nobody sleeps any more. */
 export class WakeUpSwitch extends PhysicsSwitcher {
   static {
     register(WakeUpSwitch, "VurArev::WakeUpSwitch");
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    this.buttonMode = true;
+  }
+
+  override mouseDown(): void {
+    const sleepers = this.physWorld.wumbas.filter(({ isAsleep }) => isAsleep);
+    if (sleepers.length === 0) super.mouseDown();
+    for (const one of sleepers) one.moods.wakeUp();
   }
 
   override onEnterFrameContact(): void {
