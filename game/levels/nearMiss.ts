@@ -45,12 +45,12 @@ function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
 
 /**
  * Whom one may choose instead, or wake. Where all go together, or at their feet, or beside the chosen
- * one himself, a press is a place to go to.
+ * one himself, a press is a place to go to. Who is locked up cannot be chosen, and hands a press on.
  */
 function friendWithin({ stage, currentWumba, wumbas }: WorkZone, away: number) {
   const [x, y] = [Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0)];
   const friend = nearestFriend(wumbas, x, y, away / Cor.gamepadScale);
   const canBeMeant = friend?.isAsleep || currentWumba?.isOneSelected;
-  if (!friend || friend === currentWumba || !canBeMeant) return null;
+  if (!friend?.enableMovement || friend === currentWumba || !canBeMeant) return null;
   return y < friend.y + friend.radius ? friend : null;
 }
