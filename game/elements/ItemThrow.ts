@@ -32,6 +32,8 @@ export class ItemThrow extends PhysicsMovie {
   /** What really flies. */
   realItem: PhysicsMovie = this;
   power = 1.4;
+  /** It throws stones; itself it stays. */
+  readonly isDrawn: boolean = false;
   private _throwArrow: ThrowArrow | null = null;
   private _targetState = ItemThrow.STATE_NO;
   private _rocks = 0;

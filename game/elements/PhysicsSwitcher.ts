@@ -118,6 +118,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
   override mouseDown(): void {
     if (this._isArmed && !this.autoOn) {
       this.changeSwitcherState();
+      this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
       return;
     }
     super.mouseDown();

@@ -21,6 +21,7 @@ export class SlingShot extends ItemThrow {
   /** 1: it says by itself what to do. */
   vis_tips = 0;
   override power = 1.3;
+  override readonly isDrawn = true;
   override objInfoParams: string[] = [...this.objInfoParams, "vis_tips"];
   private readonly _anim = new BaseAnimation1f(null, this.myMC);
 

@@ -24,6 +24,7 @@ import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
 import { canMoveTogether, goTogether, jumpTogether, makeRoom } from "./group";
 import { HeroSigns } from "./HeroSigns";
+import { pullLever, standBehind } from "./handling";
 import { gather, isTogether, startTogether, throwMini } from "./jointActions";
 import { feelObstacle, hop, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
@@ -98,6 +99,8 @@ export class CharacterHero extends Character {
   squashFrame = Number.NaN;
   lastDelGround: PhysicsMovie | null = null;
   throw_mc: ThrowArrow | null = null;
+  /** That he pulled last. */
+  lever: PhysicsMovie | null = null;
   gainExit = false;
   /** By jump point: false when it no longer keeps him from jumping. */
   antiJump: Record<number, boolean> = {};
@@ -125,10 +128,19 @@ export class CharacterHero extends Character {
     this.traits = TRAITS[id];
     this.myRestitution = this.traits.restitution;
     this.stateAnimationSubstitutes = { [CharacterHero._THROWING]: Character._STAND };
-    for (const once of ["hello", "hello2", "bored1", "glad", "dontknow", "wakeup"]) {
+    for (const once of [
+      "hello",
+      "hello2",
+      "bored1",
+      "glad",
+      "dontknow",
+      "wakeup",
+      "fling",
+      "lever",
+    ]) {
       this.animParams[once] = { cycled: false };
     }
-    for (const last of ["victory", "flatten"]) {
+    for (const last of ["victory", "flatten", "aim", "pull"]) {
       this.animParams[last] = { cycled: false, stopEnd: true };
     }
     this.ani_mc.onEndHandler = this.onEndAnim;
@@ -362,6 +374,11 @@ export class CharacterHero extends Character {
     this.state = Character._STAND;
     const { hint, point } = readPointer(this);
     if (hint === "go") this.go(point);
+  }
+
+  /** He stands at it. */
+  pull(lever: PhysicsMovie): void {
+    pullLever(this, lever);
   }
 
   /** On his way to it, or thrown there. */
@@ -624,6 +641,7 @@ export class CharacterHero extends Character {
     this.isCrowded = false;
     settle(this);
     squash(this);
+    standBehind(this);
     if (this._isSelected) showHint(this, readPointer(this));
     this.signs.update();
   }

@@ -31,7 +31,9 @@ export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
   hero.state = "throwing";
   addArrow(hero, element, element.canBeThrown, element.thrownFrom);
   element.aBody?.setAngularVelocity(0.1);
-  if (element instanceof ItemThrow) element.throw_mc = hero.throw_mc;
+  if (!(element instanceof ItemThrow)) return;
+  element.throw_mc = hero.throw_mc;
+  hero.showAnimation(element.isDrawn ? "pull" : "aim");
 }
 
 export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
@@ -62,6 +64,7 @@ export function throwNow(hero: CharacterHero): void {
   } else if (element instanceof ItemThrow) {
     arrow.throwIt(false, element.realItem);
     element.targetState = ItemThrow.STATE_ACTION;
+    hero.showAnimation("fling");
   } else {
     arrow.throwIt(false);
     stopAiming(hero, element);

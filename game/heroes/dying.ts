@@ -5,6 +5,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
+import { snatch } from "./snatch";
 
 /** Pixels a frame. */
 const ANGEL = 3;
@@ -47,6 +48,7 @@ export function riseAsAngel(hero: CharacterHero, place: Point): void {
 function beCaught(hero: CharacterHero, creature: CharacterOther): void {
   creature.state = "catch";
   hero.order(null);
+  snatch(hero, creature);
   hero.Visible = !creature.showAnimation(hero.classS);
   creature.afterCatch(hero);
   hero.state = "stand";

@@ -1,0 +1,37 @@
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { CharacterHero } from "./CharacterHero";
+
+/** So far before him is what he has in his hands, in pixels: his pictures are drawn for that. */
+const REACH = 20;
+/** The part of the way to there that he goes in a frame. */
+const PACE = 0.4;
+/** Aimed nearly straight up, it may stay on its side. */
+const ASIDE = 0.25;
+/** In pixels: nearer things are neither before nor behind him. */
+const BESIDE = 8;
+
+/** He pulls a lever; it gives at once. */
+export function pullLever(hero: CharacterHero, lever: PhysicsMovie): void {
+  hero.lever = lever;
+  const side = lever.x - hero.x;
+  if (Math.abs(side) > BESIDE) hero.scaleX = Math.sign(side);
+  hero.showAnimation("lever");
+}
+
+/**
+ * Who comes to a thing stands right at it. To get hold of it he steps back as far as his arms are long, on
+ * the side from which it is to fly. Only his picture does: nobody falls off a ledge by it.
+ */
+export function standBehind(hero: CharacterHero): void {
+  const { in_mc: picture } = hero.myMC;
+  const arrow = hero.state === "throwing" ? hero.throw_mc : null;
+  const thing = arrow ?? (hero.shownAnimation === "lever" ? hero.lever : null);
+  const way = arrow ? Math.cos((arrow.an * Math.PI) / 180) * arrow.scaleX : 0;
+  if (way * hero.scaleX < -ASIDE) {
+    hero.scaleX = -hero.scaleX;
+    picture.x = -picture.x;
+  }
+  const place = thing ? (thing.x - hero.x) * hero.scaleX - REACH : 0;
+  const isThere = Math.abs(place - picture.x) < 0.5;
+  picture.x = isThere ? place : picture.x + (place - picture.x) * PACE;
+}
