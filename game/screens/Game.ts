@@ -15,6 +15,7 @@ import {
   backFrameOf,
   beginAtPart,
   isComic,
+  isHidden,
   LevelsInfo,
   levelAt,
   type Part,
@@ -144,6 +145,19 @@ export class Game extends BaseGame {
   /** The number that the player reads: comics have none. */
   getRealLevelNumer(level = this.numberLevel): number {
     return shownNumber(this.levelsData, level);
+  }
+
+  /** From the menu. Who has not begun has nothing to choose, and no map shows the story's last page. */
+  play(): void {
+    const level = this.numberLevel === 1 ? this._nextPage : this.numberLevel;
+    if (level === 1 || isHidden(this.getLevelXml(level))) this.goScreenGame(level);
+    else this.goScreenMapNew();
+  }
+
+  /** The first one, or what the story has got since the player finished it. */
+  private get _nextPage(): number {
+    const unseen = [...this.levelsData.children()].slice(this.doneLevels, this.totalLevels);
+    return unseen.length > 0 && unseen.every(isHidden) ? this.doneLevels + 1 : 1;
   }
 
   goScreenMenu(isFirst = false): void {

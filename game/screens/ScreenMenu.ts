@@ -213,8 +213,7 @@ export class ScreenMenu extends LangScreen {
     const { game } = this;
     if (button === this.play_btn) {
       this.countPlay();
-      if (game.numberLevel === 1) game.goScreenGame();
-      else game.goScreenMapNew();
+      game.play();
     } else if (button === this.credits_btn) game.goScreenCredits();
     else if (button === this.moregames_btn) game.gotoSponsor("moregames");
     else if (button === this.play3wumbas1_btn) game.gotoSponsor("3wumbas1");

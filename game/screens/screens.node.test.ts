@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import order from "../../assets/levels/part1/order.json";
+import order2 from "../../assets/levels/part2/order.json";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
 
 interface Classes {
@@ -15,6 +16,7 @@ interface Classes {
       numberLevel: number;
       currentScreen: object;
       is_music: boolean;
+      saver: { setData(key: string, value: number): void };
       readProgress(): void;
       goScreenMenu(): void;
       createLevelsMap(): object[][];
@@ -171,6 +173,22 @@ test("a level that comes in between moves those after it, and saved games know t
   await game.tap(...SKIP);
   await game.run(60);
   expect(await state(game)).toBe("[class ScreenMenu] 1");
+});
+
+test("who had finished the story before it got its last page is led to it, once", async () => {
+  const game = await open("?part=2");
+  const last = Object.keys(order2).length;
+  await game.page.evaluate((done) => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    asc.definition("VurArev::Game").iAm.saver.setData("doneLevels", done);
+  }, last - 1);
+  await game.page.reload();
+  await begin(game);
+  await expectAfterTap(game, ...PLAY, `[class ScreenLevel] ${last}`);
+  await game.tap(...SKIP);
+  await game.run(60);
+  expect(await state(game)).toBe("[class ScreenMenu] 1");
+  await expectAfterTap(game, ...PLAY, "[class ScreenLevel] 1");
 });
 
 test("the way to the second part draws attention to itself once the first is over", async () => {
