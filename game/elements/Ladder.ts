@@ -10,7 +10,7 @@ import type { SoundFabric } from "../sound/SoundFabric";
 const SPEED = 11;
 const FINGER = 8;
 
-/** Heroes climb it, one at a time. A switch can move it once. */
+/** Heroes climb it, one after the other. A switch can move it once. */
 export class Ladder extends PhysicsMovie {
   /** How far a switch moves it, in pixels. */
   dy = 0;

@@ -40,8 +40,16 @@ export function followsOnLadder(hero: CharacterHero, other: CharacterHero): bool
   return wayOnLadder(other, ladder) === -way;
 }
 
-export const isFree = (ladder: Ladder): boolean =>
-  ladder.physWorld.wumbas.every((hero) => hero.climbLadder !== ladder);
+/** Those who are on it already must not come towards him, and must be clear of his head and feet. */
+export function hasRoom(ladder: Ladder, hero: CharacterHero): boolean {
+  const way = wayOnLadder(hero, ladder);
+  return ladder.physWorld.wumbas.every((one) => {
+    if (one === hero || one.climbLadder !== ladder) return true;
+    const last = way < 0 ? hero : one;
+    const ahead = (one.y + one.radius - hero.y - hero.radius) * way;
+    return one.speedVector.y === way && ahead > last.traits.height + last.radius;
+  });
+}
 
 /** Where he hangs, and how he is turned. */
 function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
@@ -91,7 +99,7 @@ function climbAlone(
   const { x } = placeOn(hero, ladder);
   const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
   if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
-  if (auto && !isFree(ladder)) return false;
+  if (auto && !hasRoom(ladder, hero)) return false;
   hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: null });
   if (auto && !hero.isClimbing) begin(hero, ladder);
   return true;
@@ -99,7 +107,7 @@ function climbAlone(
 
 /** He has come to it. */
 export function takeLadder(hero: CharacterHero, { ladder }: Climb): void {
-  if (isFree(ladder)) {
+  if (hasRoom(ladder, hero)) {
     begin(hero, ladder);
     return;
   }

@@ -182,10 +182,10 @@ describe.each([
   test.each([
     ["a ladder that is tapped", 370],
     ["the ladder to the floor that is tapped", 280],
-  ])("they climb %s, one after the other", async (_what, y) => {
+  ])("they climb %s, close behind each other", async (_what, y) => {
     await open(FIELD);
     await game.tap(330, y);
-    await game.run(420);
+    await game.run(130);
     const heroes = await look();
     expect(states(heroes)).toBe("stand stand stand");
     for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].y, name).toBeLessThan(302);
@@ -194,7 +194,7 @@ describe.each([
   test("sent on before all are up, the last ones follow", async () => {
     await open(FIELD);
     await game.tap(330, 370);
-    await game.run(100);
+    await game.run(70);
     expect((await look()).wumbaBig.state).toBe("climb");
     await game.tap(405, 285);
     await game.run(400);
@@ -301,7 +301,7 @@ test("a finger beside a lever means the lever, one further away a place to go", 
 test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
   game = finger;
   await open(CLIFF);
-  await game.run(170);
+  await game.run(130);
   await game.tap(760, 440);
   await game.run(300);
   const heroes = await look();

@@ -1,7 +1,7 @@
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { isFree, takeLadder } from "./climbing";
+import { hasRoom, takeLadder } from "./climbing";
 import { hop, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
 import { isAtBrink, isDeadlyPlace } from "./ways";
@@ -75,7 +75,7 @@ function areFriendsBusy(hero: CharacterHero, { leader }: Plan): boolean {
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
   const { delay, task } = plan;
   const isOver =
-    (delay === "ladder" && task.do === "climb" && isFree(task.ladder)) ||
+    (delay === "ladder" && task.do === "climb" && hasRoom(task.ladder, hero)) ||
     (delay === "water" && !isAtWater(hero, plan)) ||
     (delay === "friends" && !areFriendsBusy(hero, plan));
   if (isOver) plan.delay = "";
