@@ -1,12 +1,12 @@
 import { Sprite, type Stage } from "zovir/display";
 import { Event } from "zovir/events";
 import type { Rectangle } from "zovir/geom";
-import { register, trace } from "zovir/model";
+import { libraryReady, register, trace, whenLibraryReady } from "zovir/model";
 import { ContextMenu, ContextMenuItem } from "zovir/ui";
 import { GamepadEvent } from "../controls/events/GamepadEvent";
 import { Gamepad } from "../controls/Gamepad";
 import { Varnok } from "../controls/sdk/Varnok";
-import { Preloader } from "./branding/Preloader";
+import { Preloader, PUBLISHERS } from "./branding/Preloader";
 import { AREA, Cor } from "./framework/Cor";
 import { SharedObjectProxy } from "./progress/SharedObjectProxy";
 import { Game } from "./screens/Game";
@@ -47,6 +47,14 @@ export class Main extends Sprite {
       this.addChild(new Preloader());
       return;
     }
+    // The menu shows the publisher's name at once.
+    if (libraryReady(PUBLISHERS) || !settings.isSponsor) this.begin();
+    else whenLibraryReady(PUBLISHERS).then(this.begin);
+  }
+
+  begin(): void {
+    const { stage } = this;
+    if (!stage) return;
     stage.align = "TL";
     stage.scaleMode = "noScale";
     const side = Math.max(stage.stageWidth, stage.stageHeight) * devicePixelRatio;

@@ -34,7 +34,9 @@ const levels = [whole(WumbasLib)];
 const effects = [sounds("", /^(?!music_|fon_)/)];
 const ambiences = [sounds("ambiences", /^fon_/)];
 const music = [sounds("music", /^music_/)];
-const later: ReadonlySet<LibraryTable> = new Set<LibraryTable>([WumbasLib, WumbaSounds, comix01]);
+/** Only editions for publishers show these, and they ask for them first. */
+const publishers = tables.filter(({ name }) => /^(Korrimund|Sponsor)/.test(name));
+const later = new Set<LibraryTable>([WumbasLib, WumbaSounds, comix01, ...publishers]);
 
 /**
  * The files of the bundle in the order in which players need them: the first one brings the menu, and
@@ -48,6 +50,7 @@ export const deliveries: Readonly<Record<string, readonly Portion[]>> = {
   effects,
   comics: tables.filter((table) => !later.has(table) && isComic(table)).map(whole),
   ambiences,
+  publishers: publishers.map(whole),
   music,
 };
 

@@ -1,7 +1,7 @@
 import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
 import { Event, MouseEvent, type ProgressEvent } from "zovir/events";
 import { ExternalInterface } from "zovir/external";
-import { libraryReady, register } from "zovir/model";
+import { libraryReady, register, whenLibraryReady } from "zovir/model";
 import { getDefinitionByName } from "zovir/utils";
 import { Base } from "../framework/Base";
 import type { Language } from "../framework/Texts";
@@ -17,13 +17,17 @@ import { sponsorPage } from "./sponsorPages";
 
 const FRIENDS = { x: 323, y: 436 };
 const PERCENT = { x: 258, y: 295 };
+/** As wide as the blanks before the number, and kept at the end of a line: so it stands in the middle. */
+const AFTER = "\u00a0".repeat(3);
 const PLAY = { x: 240, y: 290 };
 const SPLASH = { x: 116, y: { 1: 200, 2: 230 } };
 const LOGO_DEPTH = 4;
 const FRAME_RATE = 24;
 const INTRO_PLAY = "SponsorIntroPlay";
-/** What a level needs, in the order of its coming. */
-const LIBRARIES = ["WumbasInterface", "comix01", "WumbasLib", "WumbaSounds"];
+/** Comes with those of all publishers. */
+export const PUBLISHERS = "KorrimundSplash";
+/** What the first levels need, in the order of its coming; sounds and music come while they are played. */
+const LIBRARIES = ["WumbasInterface", "comix01", "WumbasLib"];
 
 /** The loading screen of editions that have one. It makes the game when all is there. */
 export class Preloader extends Base {
@@ -34,6 +38,7 @@ export class Preloader extends Base {
   private btn_play: SimpleButton | null = null;
   private sponsorlogo_btn: DisplayObject | null = null;
   private sponsorIntro: MovieClip | null = null;
+  private isLeaving = false;
   private startup_done = false;
 
   static {
@@ -54,9 +59,8 @@ export class Preloader extends Base {
   }
 
   private build(): void {
-    const { stage, load_mc } = this;
+    const { load_mc } = this;
     const { isSponsor, sponsorBranding: brand, partNo } = settings;
-    if (isSponsor && stage) stage.scaleMode = "exactFit";
     this.addChild(load_mc);
     load_mc.mouseEnabled = false;
     this.mouseEnabled = false;
@@ -69,7 +73,10 @@ export class Preloader extends Base {
     load_mc.like_btn.visible = isLiked;
     this.addChildExt(load_mc, new WumbasClickable(partNo), FRIENDS.x, FRIENDS.y);
     if (brand?.sponsor === "dralogames") DraloGamesServices.iAm.connect(settings.draloGamesKey);
-    if (isSponsor) this.showSponsor();
+    if (isSponsor) {
+      this.placePercent();
+      whenLibraryReady(PUBLISHERS).then(this.showSponsor);
+    }
     if (brand?.sponsor === "jubo") ExternalInterface.addCallback("startGame", this.startGame_jubo);
   }
 
@@ -82,22 +89,26 @@ export class Preloader extends Base {
     this.korrimund_btn.mouseEnabled = !settings.sponsorBranding?.skipCopyright;
   }
 
-  private showSponsor(): void {
-    const { load_mc, perc_txt } = this;
-    const { sponsorBranding: brand, partNo } = settings;
+  private placePercent(): void {
+    const { perc_txt } = this;
+    const { percColor } = settings.sponsorBranding ?? {};
     perc_txt.x = PERCENT.x;
     perc_txt.y = PERCENT.y + this.offset;
     perc_txt.scaleX = 1;
     perc_txt.scaleY = 1;
+    if (percColor === undefined) return;
+    perc_txt.textColor = percColor;
+    perc_txt.filters = [];
+  }
+
+  showSponsor(): void {
+    const { load_mc, perc_txt } = this;
+    const { sponsorBranding: brand, partNo } = settings;
     if (!brand) {
       const splash = create("sponsor_splash");
       this.addChildExt(load_mc, splash, SPLASH.x, SPLASH.y[partNo]).gotoAndPlay("static");
       this.takeClicks(splash);
       return;
-    }
-    if (brand.percColor !== undefined) {
-      perc_txt.textColor = brand.percColor;
-      perc_txt.filters = [];
     }
     const Logo = brand.logoPreMc ?? brand.logo;
     const logo = brand.loadingLogoFrom ? new JuboLogo(brand.loadingLogoFrom) : Logo && new Logo();
@@ -123,15 +134,18 @@ export class Preloader extends Base {
 
   progress({ bytesLoaded, bytesTotal }: Pick<ProgressEvent, "bytesLoaded" | "bytesTotal">): void {
     const percent = Math.min(99, Math.round((100 * bytesLoaded) / bytesTotal));
-    this.perc_txt.text = settings.isSponsor ? `   ${percent}%` : `Loading\n   ${percent}`;
+    this.perc_txt.text = settings.isSponsor
+      ? `   ${percent}%${AFTER}`
+      : `Loading\n   ${percent}${AFTER}`;
     if (settings.sponsorBranding?.sponsor !== "jubo") return;
     ExternalInterface.call("setPreloaderProgress", Math.trunc((100 * bytesLoaded) / bytesTotal));
   }
 
   checkFrame(): void {
-    const bytesLoaded = LIBRARIES.filter(libraryReady).length;
-    this.progress({ bytesLoaded, bytesTotal: LIBRARIES.length });
-    if (bytesLoaded === LIBRARIES.length) this.loadingFinished();
+    const needed = settings.isSponsor ? [...LIBRARIES, PUBLISHERS] : LIBRARIES;
+    const bytesLoaded = needed.filter(libraryReady).length;
+    this.progress({ bytesLoaded, bytesTotal: needed.length });
+    if (bytesLoaded === needed.length) this.loadingFinished();
   }
 
   loadingFinished(): void {
@@ -147,6 +161,9 @@ export class Preloader extends Base {
       this.showPlayBtn();
       return;
     }
+    this.perc_txt.visible = false;
+    // The film has the name, too.
+    if (this.sponsorlogo_btn) this.sponsorlogo_btn.visible = false;
     const intro = new brand.intro();
     this.sponsorIntro = intro;
     this.addChildExt(this.load_mc, intro, brand.introX, brand.introY, brand.introS);
@@ -188,10 +205,11 @@ export class Preloader extends Base {
 
   /** The studio is named before its game. */
   startup(): void {
-    if (this.startup_done) return;
+    if (this.isLeaving) return;
+    this.isLeaving = true;
     this.load_mc.mouseChildren = false;
     this.sponsorIntro?.stop();
-    new KorrimundSplash(this, true, this.startup_);
+    new KorrimundSplash(this, true, this.startup_, null, 1);
   }
 
   startup_(): void {

@@ -1,23 +1,19 @@
 import "../start";
 import { settings } from "../settings";
-import { symbolClass } from "../symbols/create";
+import { editions } from "./editions";
 
-/* The game as an edition for a publisher, for tests. */
+/* The game as an edition for a publisher, for tests: "?edition=trusk" names one of them. */
+
+const name = new URLSearchParams(location.search).get("edition") ?? "jubo";
+const link = "https://publisher.test/";
+const record = editions[name];
 
 settings.isSponsor = true;
-settings.loadingClass = "screen1Loading1";
+settings.loadingClass = settings.partNo === 1 ? "screen1Loading1" : "screen1Loading2";
 settings.hosts.scores.push("scores.test");
-settings.sponsorBranding = {
-  sponsor: "jubo",
-  loadingLogoFrom: "logo.png",
-  lang: ["en", "fr"],
-  /** Its library comes later than this script. */
-  get logo() {
-    return symbolClass("logoFostik");
-  },
-  logoPreX: 325,
-  logoPreY: 200,
-};
+settings.sponsorBranding = record && { link, ...record };
+for (const publisher of Object.values(settings.publishers)) publisher.address = link;
+
 /** What the publisher's client has counted, one call each. */
 const counted: string[] = [];
 settings.skipTracking = false;
