@@ -11,6 +11,8 @@ import { create } from "../symbols/create";
 const FRAME_RATE = 40;
 /** The logo has a frame rate of its own there, too. Counted from 0. */
 const BEGINNING = 2;
+/** The page may go on beside the stage for so many times its size. */
+const BEYOND = 2;
 
 /** The studio's logo over the whole stage. Its last picture stays a while; then `onEnd` is called. */
 export class KorrimundSplash extends Base {
@@ -50,8 +52,10 @@ export class KorrimundSplash extends Base {
     this.buttonMode = clickable;
     this.mouseChildren = !clickable;
     const [x, y] = [stage.stageWidth / AREA.width, stage.stageHeight / AREA.height];
-    this.back_mc.width = stage.stageWidth;
-    this.back_mc.height = stage.stageHeight;
+    this.back_mc.x = -BEYOND * stage.stageWidth;
+    this.back_mc.y = -BEYOND * stage.stageHeight;
+    this.back_mc.width = (1 + 2 * BEYOND) * stage.stageWidth;
+    this.back_mc.height = (1 + 2 * BEYOND) * stage.stageHeight;
     logo_mc.scaleX = Math.min(x, y);
     logo_mc.scaleY = logo_mc.scaleX;
     logo_mc.x *= x;

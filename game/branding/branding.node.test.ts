@@ -1,7 +1,8 @@
-import { expect, test } from "vitest";
-import type { MovieClip, Stage } from "zovir/display";
+import { beforeAll, expect, test } from "vitest";
+import type { MovieClip, Sprite, Stage } from "zovir/display";
 import type { Event, MouseEvent } from "zovir/events";
-import { buildGame, GamePage } from "../testing/GamePage";
+import { buildGame, GamePage, type Site } from "../testing/GamePage";
+import type { Preloader } from "./Preloader";
 
 /** In the page, where its classes are found by name. */
 declare const asc: Classes;
@@ -20,7 +21,7 @@ interface Classes {
     partNo: number;
   };
   definition(name: "zovir.display::Stage"): { current: Stage };
-  definition(name: "zovir.events::MouseEvent"): new (type: string) => MouseEvent;
+  definition(name: "zovir.events::MouseEvent"): new (type: string, bubbles: boolean) => MouseEvent;
   definition(symbol: string): new () => MovieClip;
 }
 
@@ -29,21 +30,27 @@ declare const counted: readonly string[];
 /** What the publisher's page hears of the loading. */
 declare const progress: readonly number[];
 
-/** A film from a publisher's library: it waits at its play button, which ends it. */
-function playIntro([name, ...button]: readonly string[]): string {
+/**
+ * A film from a publisher's library: it waits at its play button, which ends it. Before that its name is
+ * pressed. Answers where it waits, where it is in the end, and what has come of the presses.
+ */
+function playFilm([name, ...path]: readonly string[]): string {
   const stage = asc.definition("zovir.display::Stage").current;
-  const intro = new (asc.definition(name))();
+  const film = new (asc.definition(name))();
   const heard: string[] = [];
-  intro.addEventListener("SponsorIntroPlay", ({ type }: Event) => heard.push(type));
-  stage.addChild(intro);
+  HTMLFormElement.prototype.submit = () => heard.push("page");
+  for (const type of ["SponsorIntroPlay", "click"]) {
+    film.addEventListener(type, (event: Event) => heard.push(event.type));
+  }
+  stage.addChild(film);
   stage._clock.advance(400, false);
-  const waitsAt = intro.currentFrame;
+  const waitsAt = film.currentFrame;
   const Press = asc.definition("zovir.events::MouseEvent");
-  button
-    .reduce((clip, part) => clip.getChildByName(part) as MovieClip, intro)
-    .dispatchEvent(new Press("click"));
-  const { currentFrame } = intro;
-  stage.removeChild(intro);
+  const button = path.reduce((clip, part) => clip.getChildByName(part) as MovieClip, film);
+  button.parent!.getChildByName("click_overlay")!.dispatchEvent(new Press("click", true));
+  button.dispatchEvent(new Press("click", true));
+  const { currentFrame } = film;
+  stage.removeChild(film);
   return [waitsAt, currentFrame, ...heard].join(" ");
 }
 
@@ -81,9 +88,13 @@ function winFor(host: string): void {
   asc.definition("VurArev::Game").iAm?.trackLevelGood(30);
 }
 
+let site: Site;
+beforeAll(async () => {
+  site = await buildGame("game/testing/sponsored.ts");
+});
+
 test("a publisher's edition begins with its play button, and its server hears of won levels", async () => {
   const asked: string[] = [];
-  const site = await buildGame("game/testing/sponsored.ts");
   const game = await GamePage.open({
     ...site,
     async prepare(page) {
@@ -139,11 +150,44 @@ test("a publisher's edition begins with its play button, and its server hears of
     return [main.corX(0) === deltaX, main.gameStarted, partNo, sponsor];
   });
   expect(told, "what is found by name").toEqual([true, true, 1, "fostik"]);
-  const splash = ["kelvane_main", "kelvaneSplashscreen", "play_button"];
-  expect(await page.evaluate(playIntro, ["ad_pelbo_main", "main", "btn_play"])).toBe(
-    "169 169 SponsorIntroPlay",
-  );
-  expect(await page.evaluate(playIntro, ["kelvane_intro", ...splash])).toBe("1 2");
+  // Each press opens one page at most, and play none.
+  const films = {
+    ad_pelbo_main: ["main", "btn_play"],
+    kelvane_intro: ["kelvane_main", "kelvaneSplashscreen", "play_button"],
+    dranek_intro: ["dranek_main", "dranekSplash", "play_button"],
+  };
+  const ends: string[] = [];
+  for (const film of Object.entries(films)) ends.push(await page.evaluate(playFilm, film.flat()));
+  expect(ends).toEqual(["169 169 page SponsorIntroPlay", "1 2 page", "1 2 page"]);
+  expect(game.faults).toEqual([]);
+  await game.close();
+});
+
+/** There has to be room for both lines of the loading screen's number. */
+function seesNumber(): boolean {
+  const stage = asc.definition("zovir.display::Stage").current;
+  const preloader = (stage.getChildAt(0) as Sprite).getChildAt(0) as Preloader;
+  const { perc_txt } = preloader.load_mc;
+  perc_txt.text = "Loading\n   45";
+  return perc_txt.visible && perc_txt.textHeight < perc_txt.height;
+}
+
+test("a film comes in place of the number, and leads to the game", async () => {
+  const game = await GamePage.open(site, undefined, "?edition=dranek");
+  await game.drive();
+  await game.run(1);
+  expect(await game.page.evaluate(seesNumber)).toBe(true);
+  const isStillSeen = async (): Promise<boolean> => {
+    await game.run(10);
+    return game.page.evaluate(seesNumber);
+  };
+  await expect.poll(isStillSeen, { timeout: 30_000 }).toBe(false);
+  await game.run(30);
+  await game.tap(325, 354);
+  await game.run(120);
+  await expect
+    .poll(() => game.page.evaluate(() => Boolean(asc.definition("VurArev::Game").iAm)))
+    .toBe(true);
   expect(game.faults).toEqual([]);
   await game.close();
 });

@@ -95,7 +95,9 @@ function leadsTo(publisher: Publisher, area: string, content: string): Script {
     if (!page || !address || button.buttonMode || isOn(domain, page)) return;
     button.buttonMode = true;
     button.mouseChildren = false;
-    button.addEventListener(MouseEvent.CLICK, () => {
+    button.addEventListener(MouseEvent.CLICK, (event: MouseEvent) => {
+      // What it lies in may lead to a page, too.
+      event.stopPropagation();
       const query = new URLSearchParams({
         utm_campaign: "branding",
         utm_medium: "zovir",
@@ -125,7 +127,11 @@ function armPlay(
   };
   button.mouseChildren = false;
   button.buttonMode = true;
-  button.addEventListener(MouseEvent.CLICK, onClick);
+  button.addEventListener(MouseEvent.CLICK, (event: MouseEvent) => {
+    // Elsewhere a press on the film may lead to the publisher.
+    event.stopPropagation();
+    onClick();
+  });
   button.addEventListener(MouseEvent.MOUSE_OVER, show("mouseover"));
   button.addEventListener(MouseEvent.MOUSE_OUT, show("mouseout"));
 }
