@@ -14,7 +14,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { availableParallelism } from "node:os";
-import { dirname, join } from "node:path";
+import { basename, dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { gzipSync } from "node:zlib";
 import { minify } from "vite";
@@ -26,6 +26,8 @@ const WORK = join(HOME, "../node_modules/.cache/native");
 const BUILT = join(HOME, "built");
 /** Where the compiler keeps the source of its allocator. */
 const COMPILER_LIBRARY = "/usr/share/emscripten/system/lib";
+/** Where this machine has its packages from, it can have their sources. */
+const PACKAGE_LISTS = ["/etc/apt/sources.list.d/debian.sources", "/etc/apt/sources.list"];
 const INITIAL_MEMORY = 4259840;
 const MAXIMUM_MEMORY = 768 << 20;
 const STACK = 524288;
@@ -33,9 +35,10 @@ const STACK = 524288;
 type Name = keyof typeof modules;
 type Form = keyof typeof forms;
 
-/** The plain script has to do without the newer instructions, and is long enough. */
+/** Newer instructions would make nothing faster that the game waits for, and shut out old phones. */
 const forms = {
-  wasm: ["-msimd128", "-mbulk-memory", "-msign-ext", "-mnontrapping-fptoint"],
+  wasm: [],
+  // It is long enough.
   script: ["-Os"],
 };
 
@@ -57,10 +60,12 @@ function download(library: Library): string {
       mkdirSync(join(apt, name), { recursive: true });
     }
     mkdirSync(downloads, { recursive: true });
-    const list = join(apt, "sources.list");
-    writeFileSync(list, "deb-src http://deb.debian.org/debian bookworm main\n");
+    for (const list of PACKAGE_LISTS.filter(existsSync)) {
+      const sources = readFileSync(list, "utf8").replace(/^(Types: )?deb\b/gm, "$1deb-src");
+      writeFileSync(join(apt, "parts", basename(list)), sources);
+    }
     const options = [
-      `Dir::Etc::SourceList=${list}`,
+      "Dir::Etc::SourceList=/dev/null",
       `Dir::Etc::SourceParts=${join(apt, "parts")}`,
       `Dir::State::Lists=${join(apt, "lists")}`,
       `Dir::Cache=${apt}`,
@@ -107,6 +112,8 @@ function collect(name: Name, form: Form): Unit[] {
   const objects = join(WORK, form, name);
   mkdirSync(objects, { recursive: true });
   const common = ["-O3", "-c", ...forms[form], `-I${join(HOME, "config")}`];
+  // Libraries tell where they have failed; that is nothing but a path in them.
+  common.push(`-ffile-prefix-map=${join(WORK, "sources")}/=`);
   const units: Unit[] = [];
   const everyInclude: string[] = [];
   for (const [name, library] of Object.entries(libraries)) {

@@ -29,6 +29,6 @@
 #define HAVE_TRUNC 1
 #define HAVE_TRUNCF 1
 
-#define CONFIG_SMALL 0
+#define CONFIG_SMALL 1
 #define CONFIG_MEMORY_POISONING 0
 #define av_restrict restrict
