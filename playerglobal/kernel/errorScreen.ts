@@ -36,7 +36,7 @@ export function getErrorHTMLText(error: unknown): string {
 export function makeErrorScreen(error: unknown): HTMLElement {
   const screen = document.createElement("div");
   screen.style.cssText =
-    "position:fixed;inset:0;display:flex;align-items:center;" +
+    "position:fixed;top:0;left:0;width:100%;height:100%;display:flex;align-items:center;" +
     "background:linear-gradient(to bottom right,white,#9fdcf0)";
   const heading = document.createElement(settings.release ? "h1" : "h2");
   heading.style.cssText = "width:80%;margin-left:10%;text-align:center;color:#2b1b4d";

@@ -65,7 +65,7 @@ test("the game grows with the splash, and starts when both are done", async () =
   await sdk.initializeAsync("game");
   await sdk.startGameAsync();
   const progress = steps.map(([part]) => Number(part));
-  expect(progress).toEqual(progress.toSorted());
+  expect(progress).toEqual([...progress].sort());
   expect(progress[0]).toBeLessThan(0.2);
   expect(steps.slice(-2)).toEqual([[1], [1, true]]);
 });

@@ -36,6 +36,13 @@ function adoptStyles(path: string): void {
   const text = textResource(path);
   if (text === undefined || adopted.has(path)) return;
   adopted.add(path);
+  // Phones that end at iOS 15 have only the inline ones.
+  if (!document.adoptedStyleSheets) {
+    const style = document.createElement("style");
+    style.textContent = text;
+    document.head.append(style);
+    return;
+  }
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(text);
   document.adoptedStyleSheets = [...document.adoptedStyleSheets, sheet];

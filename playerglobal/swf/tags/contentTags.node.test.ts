@@ -288,7 +288,9 @@ test("damaged records end soon, with an error or without", () => {
     const bytes = record(type, bytesOf(content), isLong);
     const start = bytes.length - bytesOf(content).length;
     for (let at = start; at < bytes.length; at++) {
-      for (const damaged of [bytes.with(at, 0xff), bytes.with(at, 0), bytes.slice(0, at)]) {
+      for (const damaged of [0xff, 0]
+        .map((byte) => Object.assign([...bytes], { [at]: byte }))
+        .concat([bytes.slice(0, at)])) {
         try {
           parse(damaged).tag.toString();
         } catch (error) {
