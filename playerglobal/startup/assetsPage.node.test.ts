@@ -28,6 +28,7 @@ const SOON = { timeout: 30_000 };
 let browser: Browser;
 let script: string;
 const bundle = makeBundle();
+const bundleScript = `asc.builtin.receive("${bundle.toString("base64")}")`;
 /** The same program, whose library comes after start-up. */
 const late = { file: "late.assets", libraries: ["Toys"] };
 const early = { file: "early.assets", libraries: ["Other"] };
@@ -131,7 +132,11 @@ const start = (page: Page): Promise<void> =>
 
 test.each([
   ["file", { [BUNDLE_FILE]: bundle }],
-  ["script", { [scriptOf(BUNDLE_FILE)]: `asc.builtin.receive("${bundle.toString("base64")}")` }],
+  ["script", { [scriptOf(BUNDLE_FILE)]: bundleScript }],
+  [
+    "script, in place of a page of the host",
+    { [BUNDLE_FILE]: "<!doctype html>", [scriptOf(BUNDLE_FILE)]: bundleScript },
+  ],
 ])("the program finds the bundle's content, which came as a %s", async (_form, files) => {
   const page = await open(files);
   await start(page);

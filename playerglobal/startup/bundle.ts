@@ -39,7 +39,9 @@ export async function downloadBundle(file: string): Promise<ArrayBuffer> {
   if (FOLDER.startsWith("http")) {
     try {
       const response = await fetch(FOLDER + file);
-      if (response.ok) return await response.arrayBuffer();
+      const content = await response.arrayBuffer();
+      // Some hosts answer with a page of their own, whatever is asked for.
+      if (response.ok && isBundle(content)) return content;
     } catch {
       // Some shells serve scripts only.
     }
@@ -56,10 +58,8 @@ export async function downloadBundle(file: string): Promise<ArrayBuffer> {
  * file did not arrive whole.
  */
 export function readBundle(buffer: ArrayBuffer): void {
+  if (!isBundle(buffer)) throw new Error("This is no file of the bundle.");
   const file = new Uint8Array(buffer);
-  if (decodeUtf8(file, 0, BUNDLE_MAGIC.length) !== BUNDLE_MAGIC) {
-    throw new Error("This is no file of the bundle.");
-  }
   const indexLength = new DataView(buffer).getUint32(BUNDLE_MAGIC.length, true);
   const start = BUNDLE_HEADER + indexLength;
   const index: BundleIndex = JSON.parse(decodeUtf8(file, BUNDLE_HEADER, start));
@@ -70,6 +70,10 @@ export function readBundle(buffer: ArrayBuffer): void {
   for (const entry of index.files) addFile(entry, PLAIN, unpack);
   markPresent(...index.fragments);
   expectDeliveries(index.next ?? []);
+}
+
+function isBundle(buffer: ArrayBuffer): boolean {
+  return decodeUtf8(new Uint8Array(buffer), 0, BUNDLE_MAGIC.length) === BUNDLE_MAGIC;
 }
 
 function unpackBody(

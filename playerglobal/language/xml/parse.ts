@@ -29,21 +29,25 @@ export function parse(text: string): XMLNode {
 }
 
 let parser: DOMParser | undefined;
-let errorNamespace: string | null | undefined;
 
 function parseDocument(text: string): Document {
   parser ??= new DOMParser();
-  // Browsers report errors within the document, in elements of a namespace of their own.
-  errorNamespace ??= parser
-    .parseFromString("<", "application/xml")
-    .querySelector("parsererror")!.namespaceURI;
   // An XML declaration must come first, but files often begin with an empty line.
   const document = parser.parseFromString(text.trimStart(), "application/xml");
-  const errors = document.getElementsByTagNameNS(errorNamespace, "parsererror");
-  if (errors.length > 0) {
-    throw new TypeError(messageOf(1090, Array.from(errors, describe).join("\n")), 1090);
-  }
+  const errors = errorsIn(document, parser);
+  if (errors.length > 0)
+    throw new TypeError(messageOf(1090, errors.map(describe).join("\n")), 1090);
   return document;
+}
+
+/** Browsers report errors within the document, in elements of a namespace of their own. */
+function errorsIn(document: Document, parser: DOMParser): Element[] {
+  const found = Array.from(document.getElementsByTagNameNS("*", "parsererror"));
+  if (found.length === 0) return found;
+  // A damaged text shows the namespace. Some browsers log each of them, so it is parsed only now.
+  const damaged = parser.parseFromString("<", "application/xml");
+  const { namespaceURI } = damaged.querySelector("parsererror")!;
+  return found.filter((error) => error.namespaceURI === namespaceURI);
 }
 
 function describe(error: Element): string {
