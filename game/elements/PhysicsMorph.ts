@@ -20,6 +20,10 @@ export class PhysicsMorph extends PhysicsMovie {
     this.inner?.stop();
   }
 
+  get state(): "whole" | "broken" {
+    return this.isWhole ? "whole" : "broken";
+  }
+
   private get inner(): MovieClip | null {
     return this.myMC.getChildByName("in_mc") as MovieClip | null;
   }

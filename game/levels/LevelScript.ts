@@ -10,7 +10,8 @@ export interface Script {
   /** The names of the elements that it listens to; any when there are none. */
   readonly of?: readonly string[];
   readonly event: string;
-  readonly run: (zone: WorkZone) => void;
+  /** With the element that it was. */
+  readonly run: (zone: WorkZone, element: PhysicsMovie) => void;
 }
 
 const scripts = import.meta.glob<Script>("./scripts/*.ts", { eager: true, import: "script" });
@@ -35,7 +36,7 @@ export class LevelScript {
     const element = currentTarget as PhysicsMovie;
     const { _script: script, _winners: winners, _zone: zone } = this;
     if (script?.event === type && (!script.of || script.of.includes(element.classS))) {
-      script.run(zone);
+      script.run(zone, element);
     }
     if (this._isWon || !winners.includes(element.classS)) return;
     this._done.add(element);
