@@ -177,6 +177,8 @@ test("a film comes in place of the number, and leads to the game", async () => {
   await game.drive();
   await game.run(1);
   expect(await game.page.evaluate(seesNumber)).toBe(true);
+  const mode = () => asc.definition("zovir.display::Stage").current.scaleMode;
+  expect(await game.page.evaluate(mode), "names keep their shape").toBe("showAll");
   const isStillSeen = async (): Promise<boolean> => {
     await game.run(10);
     return game.page.evaluate(seesNumber);
