@@ -35,7 +35,7 @@ import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactio
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
-import { isOnSameGround } from "./ways";
+import { canGetTo, isOnSameGround } from "./ways";
 
 /** In pixels: so near to a friend in the exit one is on the way there. */
 const BESIDE_EXIT = { x: 300, y: 120 };
@@ -310,7 +310,10 @@ export class CharacterHero extends Character {
   private callToExit(): boolean {
     if (!this.isAtExit) return false;
     const { currentWumba: leader, wumbas } = this.physWorld;
-    const missing = wumbas.filter((one) => one.isStanding && !one.isAtExit);
+    const soles = this.y + this.radius;
+    const missing = wumbas.filter(
+      (one) => one.isStanding && !one.isAtExit && canGetTo(one, this.x, soles),
+    );
     const isNear = (one: CharacterHero): boolean =>
       Math.abs(one.x - this.x) < BESIDE_EXIT.x && Math.abs(one.y - this.y) < BESIDE_EXIT.y;
     // Where the leader is through already, those at the door are meant.
