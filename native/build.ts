@@ -5,6 +5,7 @@
 import { execFileSync, spawn } from "node:child_process";
 import { createHash } from "node:crypto";
 import {
+  copyFileSync,
   existsSync,
   mkdirSync,
   readdirSync,
@@ -221,6 +222,21 @@ function publish(name: string, content: string | Uint8Array): void {
   );
 }
 
+/** What has to be said with every copy; the compiler's C library is in the modules, too. */
+function publishNotices(): void {
+  const folder = join(HOME, "licences");
+  mkdirSync(folder, { recursive: true });
+  copyFileSync(join(COMPILER_LIBRARY, "libc/musl/COPYRIGHT"), join(folder, "musl.txt"));
+  for (const { libraries } of Object.values(modules)) {
+    for (const [name, library] of Object.entries(libraries)) {
+      const texts = library.notices.map((file) =>
+        readFileSync(join(WORK, "sources", name, file), "utf8"),
+      );
+      writeFileSync(join(folder, `${name}.txt`), texts.join("\n"));
+    }
+  }
+}
+
 mkdirSync(BUILT, { recursive: true });
 for (const name of Object.keys(modules) as Name[]) {
   const wasm = readFileSync(await build(name, "wasm"));
@@ -228,4 +244,5 @@ for (const name of Object.keys(modules) as Name[]) {
   publish(`${name}.wasm.js`, `${name}Base64 = "${wasm.toString("base64")}";\n`);
   publish(`${name}.plain.js`, await translate(name, await build(name, "script")));
 }
+publishNotices();
 writeFileSync(join(BUILT, "sources.sha256"), `${sourceHash()}\n`);

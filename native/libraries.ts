@@ -5,6 +5,8 @@ export interface Library {
   archive: string;
   sha256: string;
   licence: string;
+  /** Its texts, which go with every copy. */
+  notices: readonly string[];
   /** Relative to the archive's folder. */
   files: readonly string[];
   include: readonly string[];
@@ -22,6 +24,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "zlib_1.2.13.dfsg.orig.tar.bz2",
     sha256: "71feb7947e3c00ef125f83b79a4e529bde31171e5babe48b391f06758d1ab0a1",
     licence: "Zlib",
+    notices: ["LICENSE"],
     files: within("", "adler32 crc32 deflate inffast inflate inftrees trees zutil"),
     include: ["."],
     flags: [],
@@ -31,6 +34,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "xz-utils_5.4.1.orig.tar.xz",
     sha256: "5d9827aa1875b21c288f78864bb26d2650b436ea8d2cad364e4921eb6266a5a5",
     licence: "public domain",
+    notices: ["COPYING"],
     files: [
       ...within("src/liblzma/common/", "common alone_decoder filter_common filter_encoder"),
       ...within("src/liblzma/lz/", "lz_decoder lz_encoder lz_encoder_mf"),
@@ -61,6 +65,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "freetype_2.12.1+dfsg.orig.tar.xz",
     sha256: "7dedb6b9adf331559daea614a83b8de42a753e685ec8e1c4bdb4529eb880b0d1",
     licence: "FTL",
+    notices: ["docs/FTL.TXT"],
     files: [
       ...within("src/base/", "ftbase ftdebug"),
       "src/sfnt/sfnt.c",
@@ -80,6 +85,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "libpng1.6_1.6.39.orig.tar.gz",
     sha256: "a00e9d2f2f664186e4202db9299397f851aea71b36a35e74910b8820e380d441",
     licence: "libpng-2.0",
+    notices: ["LICENSE"],
     files: [
       ...within("png", "error get mem read rio rtran rutil set trans wio write wtran wutil"),
       "png.c",
@@ -92,6 +98,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "libjpeg-turbo_2.1.5.orig.tar.gz",
     sha256: "254f3642b04e309fee775123133c6464181addc150499561020312ec61c1bf7c",
     licence: "IJG, BSD-3-Clause",
+    notices: ["LICENSE.md", "README.ijg"],
     files: [
       ...within("jc", "apimin apistd coefct color dctmgr huff init mainct marker master"),
       ...within("jc", "omapi param phuff prepct sample"),
@@ -112,6 +119,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "giflib_5.2.1.orig.tar.gz",
     sha256: "31da5562f44c5f15d63340a09a4fd62b48c45620cd302f77a6d9acf0077879bd",
     licence: "MIT",
+    notices: ["COPYING"],
     files: within("", "dgif_lib gifalloc openbsd-reallocarray"),
     include: ["."],
     flags: [],
@@ -121,6 +129,7 @@ const codecs: Readonly<Record<string, Library>> = {
     archive: "jxrlib_1.2~git20170615.f752187.orig.tar.xz",
     sha256: "3e3c9d3752b0bbf018ed9ce01b43dcd4be866521dc2370dc9221520b5bd440d4",
     licence: "BSD-2-Clause",
+    notices: ["LICENSE"],
     files: [
       ...within("image/sys/", "adapthuff image strcodec strPredQuant strTransform"),
       ...within(
@@ -141,6 +150,7 @@ const video: Readonly<Record<string, Library>> = {
     archive: "ffmpeg_5.1.9.orig.tar.xz",
     sha256: "d9b593bb2ba93d4b50f74177e0cdcd41747e708596367deed0c30348a71dd176",
     licence: "LGPL-2.1-or-later",
+    notices: ["COPYING.LGPLv2.1"],
     files: [
       ...within("libavcodec/vp", "3dsp 56 56data 56dsp 56rac 6 6dsp"),
       ...within("libavcodec/", "bitstream h264chroma hpeldsp huffman mathtables videodsp vlc"),
