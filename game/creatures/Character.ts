@@ -305,8 +305,6 @@ export class Character extends PhysicsMovie<CharacterClip> {
       return;
     }
     const side = Math.sign(goPoint.x - this.x);
-    // Turning alone would not get his wheel off a wall that it has just pressed against.
-    if (this.speedVector.x !== side) this.setVelocity(side * this.speed * WHEEL, this.velocityY);
     this.speedVector.x = side;
     this.scaleX = side;
     aBody.wake();

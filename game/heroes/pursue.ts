@@ -57,6 +57,8 @@ function arrive(hero: CharacterHero, plan: Plan): void {
 /** He pushes what stands in his way, jumps over it, or his way ends here. */
 function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   if (push(hero, obstacle)) return;
+  // Pressed against it his wheel would stick there.
+  hero.setPos({ x: hero.x - hero.speedVector.x, y: hero.y });
   // What he was sent to in front of it he has reached.
   if (hero.isComeTo(plan.task.to, hero.radius + 2)) arrive(hero, plan);
   else if (hop(hero, plan, obstacle)) return;
