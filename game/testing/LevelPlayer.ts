@@ -1,3 +1,4 @@
+import { mkdtempSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { GamePage } from "./GamePage";
@@ -157,7 +158,7 @@ export class LevelPlayer {
   }
 
   private async _report(fault: string, level: number): Promise<string> {
-    const picture = join(tmpdir(), `level${level}.png`);
+    const picture = join(mkdtempSync(join(tmpdir(), "level-")), `${level}.png`);
     await this._game.run(1, true);
     await this._game.page.screenshot({ path: picture });
     return [`Level ${level}, ${fault}. See ${picture}`, ...this._game.faults].join("\n");
