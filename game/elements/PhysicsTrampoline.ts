@@ -22,6 +22,8 @@ const SOUND_PAUSE = 50;
 export class PhysicsTrampoline extends PhysicsMovie {
   /** The text is its number. */
   static readonly EVENT_ON = "tramp_on";
+  /** It is awake now. */
+  static readonly WAKES = "wakes";
 
   isOn = 1;
   onOff = false;
@@ -38,6 +40,7 @@ export class PhysicsTrampoline extends PhysicsMovie {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.physWorld.addElementEvent(this, PhysicsTrampoline.WAKES, on);
     this.setContactListeners(on);
   }
 
@@ -71,6 +74,7 @@ export class PhysicsTrampoline extends PhysicsMovie {
     if (this.isOn === 0) return;
     const event = new TextEvent(PhysicsTrampoline.EVENT_ON, false, false, String(this.id));
     this.physWorld.dispatchEvent(event);
+    this.dispatchEvent(new Event(PhysicsTrampoline.WAKES));
   }
 
   onEF(): void {
@@ -81,11 +85,14 @@ export class PhysicsTrampoline extends PhysicsMovie {
     const isLanding = isAdd && contact.normalY >= FROM_ABOVE && other.velocityY !== 0;
     if (!isLanding || this.isOn === 0) return;
     const thrown = Character.getChar(other) ?? other;
+    const isForth = other.velocityX > -STILL;
+    // Where he was going he would only be thrown again, for ever.
+    if (thrown instanceof Character) thrown.stopGo();
     const turned = (this.rotation * Math.PI) / 180;
     const up = UP * this.kPower;
     // A tilted one throws straight along its own axis.
     if (turned !== 0) thrown.setVelocity(up * Math.sin(turned), -up * Math.cos(turned));
-    else thrown.setVelocity(other.velocityX > -STILL ? SIDEWAYS : -SIDEWAYS, -up);
+    else thrown.setVelocity(isForth ? SIDEWAYS : -SIDEWAYS, -up);
     if (thrown instanceof Character) thrown.state = Character._FLY;
     this.in_mc.gotoAndStop("press");
     const now = getTimer();

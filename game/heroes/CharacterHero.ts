@@ -29,7 +29,7 @@ import { gather, isTogether, startTogether, throwMini } from "./jointActions";
 import { feelObstacle, hop, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { showHint } from "./pointerHint";
-import { type Hint, ladderUpTo, readPointer, usedBehind } from "./pointing";
+import { type Hint, jumpTowards, ladderUpTo, readPointer, usedBehind } from "./pointing";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { pointedFriend } from "./sight";
@@ -398,8 +398,7 @@ export class CharacterHero extends Character {
     if (!isTap) return;
     if (order.hint === "go") this.go(this.roomFor(order.point));
     else if (order.hint === "ladder") this.climbTo(order.point);
-    else if (order.hint === "up") this.jumpUp();
-    else if (order.hint === "left" || order.hint === "right") this.jumpSide(order.dx);
+    else if (order.hint) this.jump(0, jumpTowards(this, order));
     if (order.hint) this.track(order.hint);
   }
 

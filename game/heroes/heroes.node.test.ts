@@ -150,6 +150,15 @@ describe.each([
     expect(states(await look())).toBe("stand stand stand");
   });
 
+  test.each([220, 380])("from %i, who points over a springboard lands on it", async (x) => {
+    await open(`<world backFrame="1">
+      <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+      <spring_n x="300" y="455" myDensity="0"/><wumbaSlim x="${x}" y="443"/></world>`);
+    await game.tap(300, 340);
+    await game.run(50);
+    expect((await look()).wumbaSlim.y).toBeLessThan(300);
+  });
+
   test("a crate in the way is pushed, a wall is the end of the way", async () => {
     await open(FIELD);
     await press("wumbaBig");

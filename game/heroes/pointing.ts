@@ -3,6 +3,7 @@ import { Character } from "../creatures/Character";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -21,6 +22,11 @@ const BESIDE = 37;
 const LADDER_REACH = { x: 600, y: 300 };
 /** Over a ladder's upper end, in pixels: who is below and points there wants to go up. */
 const OVER_LADDER = { aside: 20, above: 35 };
+
+/** So far a jump to the side carries, in pixels. */
+const JUMP = 145;
+/** In pixels, from the middle of a springboard to each side, and from his soles up and down. */
+const OVER_SPRING = { aside: 45, level: 40 };
 
 export interface Order {
   readonly hint: Hint;
@@ -54,6 +60,17 @@ export function readPointer(hero: CharacterHero): Order {
     return order(dx > 0 ? "right" : "left");
   }
   return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
+}
+
+/** Of a jump to the side, below 0 to the left. Who points over a springboard wants to land on it. */
+export function jumpTowards(hero: CharacterHero, { hint, point, dx }: Order): number {
+  if (hint === "up") return 0;
+  const spring = hero.physWorld.getInherited(PhysicsTrampoline).find((one) => {
+    const isLevel = Math.abs(one.y - hero.y - hero.radius) < OVER_SPRING.level;
+    return one.isOn !== 0 && isLevel && Math.abs(one.x - point.x) < OVER_SPRING.aside;
+  });
+  const share = spring ? (spring.x - hero.x) / JUMP : Number.NaN;
+  return Math.abs(share) <= 1 ? share : Math.sign(dx);
 }
 
 /** It lies no higher than he could walk, though its middle is over his head: on a slope, say. */

@@ -1,5 +1,6 @@
 import type { DisplayObject } from "zovir/display";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Cor } from "../framework/Cor";
 import { nearestFriend } from "../heroes/sight";
@@ -37,7 +38,9 @@ function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
     (one) =>
       one.buttonMode &&
       one.visible &&
-      ((one instanceof PhysicsSwitcher && !one.autoOn) || one instanceof PhysicsWheel),
+      ((one instanceof PhysicsSwitcher && !one.autoOn) ||
+        one instanceof PhysicsWheel ||
+        one instanceof PhysicsTrampoline),
   );
   const icons = wumbas.flatMap(({ signs }) => signs.offered);
   return [...icons, ...elements.map(({ myMC }) => myMC)];
