@@ -37,6 +37,7 @@ for (const file of globSync("playerglobal/**/*.ts", {
  * class model offers to classes of programs is in "model".
  */
 const topLevel = [
+  ["zovir.model", "display/graphics/drawingAhead.ts", "drawAhead endDrawingAhead"],
   ["zovir.model", "kernel/constants.ts", "constants"],
   ["zovir.model", "kernel/definitions.ts", "lazy"],
   ["zovir.model", "kernel/log.ts", "logError"],

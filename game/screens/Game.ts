@@ -11,6 +11,7 @@ import { SponsorScores, type Standing } from "../branding/SponsorScores";
 import { gamesPage } from "../branding/sponsorPages";
 import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
+import { prepareLevel } from "../levels/levelAhead";
 import {
   backFrameOf,
   beginAtPart,
@@ -169,6 +170,7 @@ export class Game extends BaseGame {
     this.goFrame(new ScreenMapNew());
     // It goes on from the menu; who comes from a level hears the same.
     this.playMenuSoundMusic();
+    prepareLevel(levelAt(this.levelsData, this.numberLevel), this.screens_mc);
   }
 
   goScreenCredits(): void {
@@ -213,6 +215,7 @@ export class Game extends BaseGame {
     this.goFrame(new ScreenLevel(level));
     if (this.stage) this.stage.focus = null;
     const isStory = isComic(this.getLevelXml(level));
+    prepareLevel(isStory ? levelAt(this.levelsData, level + 1) : null, this.screens_mc);
     count("alert", `> begin ${isStory ? "comix" : `level ${this.levelFrame}`}`);
   }
 

@@ -1,6 +1,7 @@
 import { frameClock } from "../../render/frameClock";
 import { registeredSWFs } from "../../swf/usage";
 import type { DisplayObject } from "../DisplayObject";
+import { continueDrawingAhead } from "../graphics/drawingAhead";
 import { disposeOfRested } from "../graphics/restingRasters";
 import { SlotRegistry } from "../SlotRegistry";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
@@ -28,6 +29,7 @@ const SHORTEST = 2;
 
 /** Frees caches that nobody has drawn for a while, and what came from files that are gone. */
 export function sweepCaches(): void {
+  continueDrawingAhead();
   cachedObjects.sweep(keepsCaches);
   disposeOfRested();
   videoObjects.sweep(keepsVideo);
@@ -94,6 +96,7 @@ function keepsGraphicsCache(
   if (graphics === null || cache === null) return false;
   const borrowed = graphics._suitableCache !== null;
   if (cache._usedInFrame > oldest && (atStage || !borrowed)) return true;
-  graphics.__disposeCache(false);
+  // The next level shows the same friends as the last one.
+  graphics.__disposeCache(false, true);
   return false;
 }

@@ -523,8 +523,8 @@ export class Graphics extends AS3Object {
   }
 
   /** Gives the picture up; with `collect`, its bitmaps are handed out for reuse. */
-  __disposeCache(collect: boolean): BitmapData[] | null {
-    return giveUpCache(this, collect);
+  __disposeCache(collect: boolean, mayRest = false): BitmapData[] | null {
+    return giveUpCache(this, collect, mayRest);
   }
 
   /** In pixels of the drawing surface; with `shape`, only what is painted is hit. */

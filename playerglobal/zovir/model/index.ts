@@ -1,3 +1,4 @@
+export { drawAhead, endDrawingAhead } from "../../display/graphics/drawingAhead";
 export { constants } from "../../kernel/constants";
 export { lazy } from "../../kernel/definitions";
 export { libraryReady, whenLibraryReady } from "../../kernel/deliveries";
