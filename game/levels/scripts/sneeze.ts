@@ -1,0 +1,40 @@
+import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
+import type { CharacterHero } from "../../heroes/CharacterHero";
+import { GRAVITY } from "../../physics/engine/World";
+import { SCALE } from "../../physics/GameSettings";
+import type { Script } from "../LevelScript";
+
+/** In seconds: until the mountain has drawn its breath, in the air, and until it sleeps again. */
+const [BREATH, FLIGHT, AWAKE] = [0.45, 1.9, 3];
+/** In pixels: the first one lands here, the others beside him. */
+const LANDS = { x: 490, y: 262, between: 35 };
+
+/** Whom the sneeze catches flies up to the sign. */
+export const script: Script = {
+  of: ["stone_wall"],
+  event: PhysicsSwitcher.EVENT_SWITCH,
+  run(zone, mountain) {
+    const nose = mountain as PhysicsSwitcher;
+    if (!nose.isOn) return;
+    const blow = (): void => {
+      for (const [i, hero] of zone.wumbas.entries()) {
+        if (hero.y > LANDS.y - hero.radius) blowTo(hero, LANDS.x + i * LANDS.between);
+      }
+    };
+    zone.funcLater(blow, BREATH, []);
+    // Who has come down again needs another one.
+    const sleep = (): void => {
+      if (nose.isOn) nose.changeSwitcherState();
+    };
+    zone.funcLater(sleep, AWAKE, []);
+  },
+};
+
+function blowTo(hero: CharacterHero, x: number): void {
+  const rise = hero.y + hero.radius - LANDS.y;
+  hero.order(null);
+  hero.state = "fly";
+  hero.scaleX = 1;
+  hero.aBody?.hold(false);
+  hero.setVelocity((x - hero.x) / SCALE / FLIGHT, -rise / SCALE / FLIGHT - (GRAVITY * FLIGHT) / 2);
+}
