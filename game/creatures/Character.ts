@@ -193,6 +193,14 @@ export class Character extends PhysicsMovie<CharacterClip> {
     this.upJoint = world.m_world.createDistance(body, upper, x, y, x, y - 0.01);
   }
 
+  /** Both bodies go: nobody is to run against one who is beaten. */
+  override onTimerDeleteShapes(): void {
+    super.onTimerDeleteShapes();
+    this.rectMovie?.removeMovie();
+    this.rectMovie = null;
+    this.rectBody = null;
+  }
+
   /** Both bodies move by the same way. */
   override setPos(
     point: Pick<Point, "x" | "y"> | null = null,
