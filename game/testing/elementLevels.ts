@@ -36,8 +36,8 @@ export const elementLevels: readonly ElementLevel[] = [
       <tribesman3 x="400" y="414" scaleX="-1"/>${big(150)}`,
     steps: [
       { do: "walk", to: [60, 430] },
-      { do: "hold", to: [269, 466], until: ["chain_pirat", "x", ">", 394] },
-      { do: "hold", to: [232, 484], until: ["tribesman3", "state", "=", "killed"] },
+      { do: "hold", to: [331, 466], until: ["chain_pirat", "x", ">", 394] },
+      { do: "hold", to: [265, 466], until: ["tribesman3", "state", "=", "killed"] },
     ],
   },
   {
@@ -394,8 +394,8 @@ export const elementLevels: readonly ElementLevel[] = [
 ];
 
 const WIDTH = 650;
-/** A console's arrows always lie at the same place; only left and right change. */
-const CONSOLE = 232;
+/** A console's arrows always lie in the same row, up and down in its middle. */
+const CONSOLE = { middle: 232, upAndDown: 66 };
 const SIDEWAYS = /\b(x|scaleX|rotation|dx|rangeX)="([^"]+)"/g;
 
 /** The same level as in a mirror, and what the player does in it. */
@@ -416,9 +416,14 @@ function mirroredStep(step: Step): Step {
   const isDriven = until?.[1] === "x";
   return {
     ...step,
-    to: to && [(step.do === "hold" ? 2 * CONSOLE : WIDTH) - to[0], to[1]],
+    to: to && [step.do === "hold" ? mirroredArrow(to[0]) : WIDTH - to[0], to[1]],
     by: by && isDriven ? -by : by,
     until:
       until?.[1] === "x" ? [until[0], "x", until[2] === "<" ? ">" : "<", WIDTH - until[3]] : until,
   };
+}
+
+function mirroredArrow(x: number): number {
+  const { middle, upAndDown } = CONSOLE;
+  return Math.abs(x - middle) < upAndDown ? x : 2 * middle - x;
 }
