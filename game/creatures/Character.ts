@@ -39,6 +39,8 @@ const FALL_SPEED = 1.5;
 /** Faster than any lift: a see-saw has thrown him up. */
 const THROWN = 5;
 const WEDGED = 0.2;
+/** In metres, below the world's upper end. */
+const HEADROOM = 2;
 /** In metres. So far his soles may sink into what he stands on. */
 const FOOTING = 0.1;
 
@@ -179,7 +181,10 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const world = this.physWorld;
     const owner = new CharUpRect(this);
     this.myFixedRotation = true;
+    // His feet grip; with his head he would stick to a low ceiling.
+    this.myFriction = 0;
     const upper = this.createBody(null, outline, "physRect");
+    this.myFriction = FRICTION;
     upper.userData = owner;
     owner.aBody = upper;
     owner.initMe();
@@ -299,6 +304,9 @@ export class Character extends PhysicsMovie<CharacterClip> {
     }
     const isThrown = this.framesFalling > 0 && this.velocityY < -THROWN;
     if (this.isGoState && isThrown) this.state = Character._FLY;
+    // What leaves the world does not come back.
+    const isAtTop = this.y < (this.physWorld.m_world.bounds.top + HEADROOM) * SCALE;
+    if (isAtTop && this.velocityY < 0) this.setVelocity(this.velocityX, 0);
     // Whatever he came down on: he must not hang in the air.
     const isDown = this.grounds.size > 0 || (this.aBody?.isSleeping ?? false);
     if (this.isFlying && isDown && this.framesInState > 2 * TAKE_OFF) this.land();

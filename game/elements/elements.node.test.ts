@@ -87,7 +87,9 @@ test("a level with faults is built all the same, and says what is wrong", async 
     <wumbaBig x="60" y="408"/>`);
   expect(await player.take({ do: "walk", to: [400, 430], until: ["the end", "there"] })).toBe("");
   expect(game.faults).toEqual([]);
-  expect(log.filter((line) => line.includes(`Level ${LEVEL}`))).toEqual([
+  const said = log.filter((line) => line.includes(`Level ${LEVEL}`));
+  // For its chances the level is opened twice.
+  expect([...new Set(said)]).toEqual([
     'Level 2: nobody knows "nobody".',
     'Level 2, box1: x="left" is no number.',
     'Level 2, box1: has no "colour".',

@@ -33,7 +33,7 @@ export type Task =
 export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
-const PATIENCE = 30;
+const PATIENCE = 24;
 /** In pixels. */
 const NEARER = 3;
 
@@ -71,12 +71,17 @@ export class Plan {
     return this._frames > PATIENCE;
   }
 
-  /** Over what he did not clear he does not jump again: one may hop onto a step and off it for ever. */
-  tryJump(x: number): boolean {
-    const distance = this._distance(x);
-    if (distance > this._jumpedAt - NEARER) return false;
-    this._jumpedAt = distance;
-    return true;
+  /** What he did not get over he need not try again: one may hop onto a step and off it for ever. */
+  isBack(x: number): boolean {
+    return this._distance(x) > this._jumpedAt - NEARER;
+  }
+
+  /** He jumps by himself. */
+  jumpFrom(x: number): void {
+    this._jumpedAt = this._distance(x);
+    // Then he may well come down behind his aim, and walk back.
+    this._nearest = Number.POSITIVE_INFINITY;
+    this._frames = 0;
   }
 
   private _distance(x: number): number {

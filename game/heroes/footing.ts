@@ -2,36 +2,38 @@ import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+import { floorAt } from "./ways";
 
 /** From an edge, in pixels. */
 const INSIDE = 3;
 /** In pixels a frame. */
-const SHIFT = 4;
-/** Of his radius. Whose middle hangs lower beside an edge does not get up on it. */
-const HANGS = 0.5;
+const STEP = 4;
+const SLIP = 2;
+/** Of his radius. Who hangs lower beside an edge does not get up on it. */
+const HANGS = 0.7;
 /** In frames without ground: so long after an edge he can still turn back. */
 const LATE = 4;
+/** In metres per second. */
+const STILL = 0.2;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
- * His feet are a wheel, and a wheel can rest on an edge. But nobody stands on air: who has stopped with
- * his middle beyond the ground steps back onto it, or slips off when he hangs too low for that.
+ * His feet are a wheel that grips, and such a wheel can rest on an edge or hang on a wall. But nobody
+ * stands on air: he steps back onto the ground that his middle has left, or slips off.
  */
 export function keepFooting(hero: CharacterHero): void {
-  if (!hero.isStanding || !hero.enableMovement || hero.gathering) return;
-  for (const ground of hero.grounds) if (carries(ground, hero)) return;
-  const edge = edgeBeside(hero);
-  if (!edge) return;
-  const soles = hero.y + hero.radius;
-  if (soles - edge.top > HANGS * hero.radius) {
-    hero.setPos({ x: hero.x - edge.side * SHIFT, y: hero.y });
-    return;
+  const { framesFalling, grounds, lastDelGround } = hero;
+  if (!hero.enableMovement || hero.gathering) return;
+  if (framesFalling > LATE) {
+    const isStill = Math.abs(hero.velocityX) < STILL && Math.abs(hero.velocityY) < STILL;
+    if (isStill && (hero.isStanding || hero.isFlying)) slip(hero);
+  } else if (hero.isStanding) {
+    const under = grounds.size > 0 ? grounds : lastDelGround ? [lastDelGround] : [];
+    for (const ground of under) if (carries(ground, hero)) return;
+    for (const ground of under) if (stepBack(hero, ground)) return;
+    slip(hero);
   }
-  const x = hero.x + edge.side * Math.min(SHIFT, edge.distance + INSIDE);
-  // Over the corner, as a wheel rolls.
-  const beyond = Math.max(0, edge.distance - SHIFT);
-  hero.setPos({ x, y: edge.top - Math.sqrt(hero.radius ** 2 - beyond ** 2) });
 }
 
 function carries({ myShapes }: PhysicsMovie, { x }: CharacterHero): boolean {
@@ -41,28 +43,30 @@ function carries({ myShapes }: PhysicsMovie, { x }: CharacterHero): boolean {
   });
 }
 
-interface Edge {
-  readonly top: number;
-  /** On which side of him it is, and how far. */
-  readonly side: number;
-  readonly distance: number;
+/** Answers whether he can. */
+function stepBack(hero: CharacterHero, { myShapes }: PhysicsMovie): boolean {
+  const { radius, x, y } = hero;
+  for (const shape of myShapes) {
+    const { left, right } = shape.bounds(bounds);
+    const inside = x < left * SCALE ? left * SCALE + INSIDE : right * SCALE - INSIDE;
+    const way = Math.abs(inside - x);
+    const top = way < radius + INSIDE ? floorAt(hero, inside, y + radius, radius) : null;
+    if (!top || y + radius - top.y * SCALE > HANGS * radius) continue;
+    const part = Math.min(1, STEP / way);
+    hero.setPos({ x: x + part * (inside - x), y: y + part * (top.y * SCALE - radius - y) });
+    return true;
+  }
+  return false;
 }
 
-/** Of what he touches, or has just left. */
-function edgeBeside(hero: CharacterHero): Edge | null {
-  const { aBody, lastDelGround, radius } = hero;
-  const touched = [...(aBody?.contacts ?? [])].map(({ userData }) => userData);
-  if (hero.framesFalling > 0 && hero.framesFalling < LATE) touched.push(lastDelGround);
-  for (const one of touched) {
-    if (!(one instanceof PhysicsMovie)) continue;
-    if (carries(one, hero)) return null;
-    for (const shape of one.myShapes) {
-      const { left, right, top } = shape.bounds(bounds);
-      const side = hero.x < left * SCALE ? 1 : -1;
-      const distance = side > 0 ? left * SCALE - hero.x : hero.x - right * SCALE;
-      const isHere = distance < radius && hero.y < top * SCALE + radius;
-      if (isHere && shape.body.angle === 0) return { top: top * SCALE, side, distance };
-    }
+/** Away from what he hangs on. Between two things he is held. */
+function slip(hero: CharacterHero): void {
+  let side = 0;
+  for (const { userData } of hero.aBody?.contacts ?? []) {
+    if (!(userData instanceof PhysicsMovie)) continue;
+    const away = Math.sign(hero.x - userData.x);
+    if (side === -away) return;
+    side = away;
   }
-  return null;
+  if (side !== 0) hero.setPos({ x: hero.x + side * SLIP, y: hero.y });
 }

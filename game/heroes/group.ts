@@ -22,8 +22,10 @@ const othersOf = (hero: CharacterHero): CharacterHero[] =>
   hero.myDynamicGroup?.arr.filter((one) => one !== hero && one.Visible && !one.isAsleep) ?? [];
 
 /** He can get to his friend, or to where that one goes. Who is in the air will see when he is down. */
-const canJoin = (one: CharacterHero, hero: CharacterHero, x: number): boolean =>
-  one.isFlying || canGetTo(one, hero.x, hero.y + hero.radius) || canGetTo(one, x);
+function canJoin(one: CharacterHero, hero: CharacterHero, x: number): boolean {
+  const soles = hero.isFlying ? Number.NaN : hero.y + hero.radius;
+  return one.isFlying || canGetTo(one, hero.x, soles) || canGetTo(one, x);
+}
 
 export function goTogether(hero: CharacterHero, point: Point | null): void {
   for (const other of othersOf(hero)) {
@@ -87,6 +89,6 @@ function stepAside(other: CharacterHero, hero: CharacterHero, side: number): voi
   const isFine = other.plan ? !isComing : (other.x - hero.x) * side > ROOM / 2;
   const x = hero.x + side * (ROOM + MyFunc.random(ASIDE - ROOM));
   // Nobody steps off an edge for that.
-  if (isFine || !canGetTo(other, x, hero.y + hero.radius)) return;
+  if (isFine || !canGetTo(other, x + side * other.radius, hero.y + hero.radius)) return;
   other.order({ do: "go", to: new Point(x, hero.y) });
 }

@@ -46,7 +46,8 @@ export function push(hero: CharacterHero, other: PhysicsMovie): boolean {
 
 /** In the second part he jumps by himself over what is in his way. Answers whether he does. */
 export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null = null): boolean {
-  if (!hero.canHop || (over && isTooHigh(hero, over)) || !plan.tryJump(hero.x)) return false;
+  if (!hero.canHop || (over && isTooHigh(hero, over)) || plan.isBack(hero.x)) return false;
+  plan.jumpFrom(hero.x);
   hero.leap(Math.sign(plan.task.to.x - hero.x), -1);
   return true;
 }

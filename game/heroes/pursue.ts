@@ -25,11 +25,15 @@ export function pursue(hero: CharacterHero): void {
   else if (isAtWater(hero, plan)) waitOrEnd(hero, plan);
   else {
     plan.watch(hero.x);
-    // An edge that he hangs on feels like no wall.
-    if (plan.isHopeless && !hop(hero, plan)) hero.end(false);
+    if (plan.isHopeless) tryOver(hero, plan);
     else if (hero.isPushing) pushOn(hero);
     else hero.walk();
   }
+}
+
+/** An edge that he hangs on feels like no wall. */
+function tryOver(hero: CharacterHero, plan: Plan): void {
+  if (!hop(hero, plan)) hero.end(false);
 }
 
 function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
@@ -56,7 +60,7 @@ function arrive(hero: CharacterHero, plan: Plan): void {
 
 /** He pushes what stands in his way, jumps over it, or his way ends here. */
 function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
-  if (push(hero, obstacle)) return;
+  if (!plan.isBack(hero.x) && push(hero, obstacle)) return;
   // Pressed against it his wheel would stick there.
   hero.setPos({ x: hero.x - hero.speedVector.x, y: hero.y });
   // What he was sent to in front of it he has reached.
@@ -92,7 +96,7 @@ function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {
-  if (hero.myGrounds1 instanceof PhysicsMoving) {
+  if (hero.myGrounds1 instanceof PhysicsMoving && plan.task.do !== "jump") {
     plan.delay = "water";
     hero.rest();
   } else hero.end(hero.isComeTo(plan.task.to, 2 * hero.radius));

@@ -54,10 +54,11 @@ export function standFirm(hero: CharacterHero): void {
   aBody.hold(hero.isSpecialState || (!!isFirm && !hero.isCrowded && hero.framesInState > 3));
 }
 
-/** Landed is landed: nobody bounces off the ground in the pose of one who stands. */
+/** Landed is landed: nobody bounces off the ground in the pose of one who stands or walks. */
 export function settle(hero: CharacterHero): void {
   getUp(hero);
-  const hasLanded = hero.isStanding && hero.framesInState < SETTLING;
+  const isDown = hero.isStanding || hero.prevState === "fly" || hero.prevState === "fly_down";
+  const hasLanded = isDown && hero.isGoState && hero.framesInState < SETTLING;
   if (hasLanded && hero.velocityY < 0 && !hero.isRiding) hero.setVelocity(hero.velocityX, 0);
 }
 

@@ -67,8 +67,13 @@ function look(
   return physWorld.m_world.look(x1 / SCALE, y1 / SCALE, x2 / SCALE, y2 / SCALE, counts);
 }
 
-const floorAt = (hero: CharacterHero, x: number, soles: number, reach: number): Sight | null =>
-  look(hero, [x, soles - reach, x, soles + reach], isSolid);
+/** What he could stand on there, at most so much higher or lower. */
+export const floorAt = (
+  hero: CharacterHero,
+  x: number,
+  soles: number,
+  reach: number,
+): Sight | null => look(hero, [x, soles - reach, x, soles + reach], isSolid);
 
 /** What an order to go there would lead to. Things that can be pushed are no hindrance. */
 function explore(hero: CharacterHero, to: number, hops: boolean, falls = true): Way {

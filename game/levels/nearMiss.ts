@@ -28,7 +28,7 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
       if (hit) return hit;
     }
     const friend = friendWithin(zone, away);
-    if (friend) return friend.myMC;
+    if (friend && friend !== pressed) return friend.myMC;
   }
   return null;
 }
