@@ -22,6 +22,7 @@ import "./pixels/ConvolutionFilter";
 import "./rims/BevelFilter";
 import "./rims/GradientBevelFilter";
 import { canvasPen } from "../testing/canvasPen";
+import { WDropShadowFilter } from "./WDropShadowFilter";
 
 const WIDTH = 360;
 const HEIGHT = 300;
@@ -238,6 +239,37 @@ test("objects that change in every frame are filtered in the bitmaps of the fram
   drawFrames(20);
   expect(new BitmapData(1, 1, true, 0)._uid).toBe(first + 1);
   expect(made).not.toHaveBeenCalled();
+});
+
+test("what changes all the time is filtered in every second frame, and looks as if in each", async () => {
+  const filters = [new GlowFilter(0x3090ff, 0.8, 6, 6, 2, 3), new DropShadowFilter(3, 90)];
+  const figure = (turn: number): Sprite => {
+    const result = Object.assign(new Sprite(), { x: 60, y: 50, filters });
+    result.addChild(corner([])).rotation = turn;
+    return result;
+  };
+  const still = openStage();
+  still.addChild(figure(29));
+  drawFrame(still, ctx);
+  const wanted = readPicture(ctx, WIDTH, HEIGHT);
+
+  const stage = openStage();
+  const moving = stage.addChild(figure(0));
+  const applied = vi.spyOn(WDropShadowFilter.prototype, "__apply");
+  const next = (turn: number): boolean => {
+    ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
+    moving.getChildAt(0).rotation = turn;
+    return drawFrame(stage, ctx);
+  };
+  for (let turn = 0; turn < 10; turn++) next(turn);
+  applied.mockClear();
+  for (let turn = 10; turn < 30; turn++) next(turn);
+  expect(applied).toHaveBeenCalledTimes((20 / 2) * filters.length);
+  await comparePictures("moving-halo", readPicture(ctx, WIDTH, HEIGHT), wanted);
+
+  const redrawn = Array.from({ length: 12 }, () => next(29));
+  expect(redrawn.at(-1), "still drawn anew at rest").toBe(false);
+  await comparePictures("resting-halo", readPicture(ctx, WIDTH, HEIGHT), wanted);
 });
 
 test("a filter of bitmaps draws with its present parameters, and leaves the surroundings", () => {

@@ -105,6 +105,12 @@ export class DisplayObjectInternal {
   /** Nothing but a scroll rectangle asks for the cache; see `isClipped`. */
   _isOnlyScrolled = false;
   _cacheCreating = 0;
+  /** The cache holds only what lies behind the object; see `halo.ts`. */
+  _isHalo = false;
+  /** How many of the last frames have changed what is cached. */
+  __changes = 0;
+  __lookedAtInFrame = NEVER;
+  __filteredInFrame = NEVER;
   _contentCacheCreating = 0;
   /** Frame in which the cache of the graphics was last asked for. */
   __graphicsRequested = NEVER;
@@ -347,8 +353,10 @@ export class DisplayObjectInternal {
 
   __draw(ctx: WebGLContext2D, smooth: boolean): void {
     const soft = isSmooth(this, smooth);
-    if (this._cache !== null && this._cacheCreating === 0) drawBitmapCache(this, ctx, soft);
-    else if (isClipped(this)) drawClipped(this, ctx, soft);
+    const isCached = this._cache !== null && this._cacheCreating === 0;
+    if (isCached) drawBitmapCache(this, ctx, soft);
+    if (isCached && !this._isHalo) return;
+    if (isClipped(this)) drawClipped(this, ctx, soft);
     else this.__drawContent(ctx, soft);
   }
 

@@ -14,6 +14,7 @@ import { hasContentCache, keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isDirty, markContent } from "./dirty";
+import { hasHalo, isHaloGoodEnough } from "./halo";
 import { isGatheringMask, isHeldByMask, predrawMask } from "./masks";
 import { scrolledX, scrolledY } from "./transforms";
 
@@ -46,7 +47,8 @@ export function scopeFlags(internal: DisplayObjectInternal, flags: number): numb
   }
   const depth = flags & ~Scope.WITHOUT_MOVEMENT;
   if (depth >= Scope.CACHED) return Scope.INSIDE_CACHED | (flags & Scope.WITHOUT_MOVEMENT);
-  return internal._cacheNeed && !isClipped(internal) ? flags | Scope.CACHED : flags;
+  if (!internal._cacheNeed || isClipped(internal) || hasHalo(internal)) return flags;
+  return flags | Scope.CACHED;
 }
 
 /** Sets the bit when the graphics, or the other content, reach into the visible area. */
@@ -165,9 +167,12 @@ function predrawCache(internal: DisplayObjectInternal, ctx: WebGLContext2D, scop
     fresh = cacheDetailsOf(internal, ctx);
     if (!details.__equals(fresh)) internal._dirty |= Dirty.CACHE;
   }
-  if (internal._cache === null || (internal._dirty & Dirty.CACHE) !== 0) {
+  const isOutdated = internal._cache === null || (internal._dirty & Dirty.CACHE) !== 0;
+  if (!isHaloGoodEnough(internal, isOutdated) && isOutdated) {
     const { __drawable } = internal;
     updateBitmapCache(internal, ctx, fresh);
+    // The content was drawn elsewhere meanwhile, and is to be drawn over its halo.
+    if (internal._isHalo) internal.__predraw(ctx, scope | Scope.WITHOUT_MOVEMENT, 0);
     internal.__drawable = __drawable;
   }
   internal._cache?.__use();
