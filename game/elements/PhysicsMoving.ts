@@ -8,6 +8,7 @@ import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 
 const HEAVY = 50;
+const SWIMS = "swims";
 /** In milliseconds. */
 const STRIKE_PAUSE = 100;
 
@@ -57,6 +58,12 @@ export class PhysicsMoving extends PhysicsMovie {
     this._startX = this.x;
     this._startY = this.y;
     this.turn(this.x, this.y);
+    if (!this.id) this.wakeUp();
+  }
+
+  /** One that sleeps shows itself when it has to swim. */
+  private wakeUp(): void {
+    if (this.myMC.currentLabels.some(({ name }) => name === SWIMS)) this.myMC.gotoAndStop(SWIMS);
   }
 
   private turn(x: number, y: number): void {
@@ -106,6 +113,7 @@ export class PhysicsMoving extends PhysicsMovie {
   override contactMySwitch(on: boolean): void {
     if (on === this._isHalted) return;
     this._isHalted = on;
+    if (!on) this.wakeUp();
     if (this.aBody) this.aBody.gravityScale = 1;
     this.aBody?.wake();
   }
