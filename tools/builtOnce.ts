@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 
@@ -13,6 +13,7 @@ export async function builtOnce(
   const run = process.env.TEST_RUN;
   if (!run) {
     const folder = mkdtempSync(join(tmpdir(), "game-"));
+    process.on("exit", () => rmSync(folder, { recursive: true, force: true }));
     await make(folder);
     return folder;
   }

@@ -22,7 +22,7 @@ import.meta.glob(
     "./{*,{desktop,files,html,security}/*}.ts",
     "../services/{network,system}/*.ts",
     "../media/{devices,streaming}/*.ts",
-    "!**/*.test.ts",
+    "!../**/*.test.ts",
   ],
   { eager: true },
 );

@@ -7,13 +7,21 @@ import { limits, settings } from "../core/settings";
 import { gameDistributionScript, type Mode, portalPages } from "../testing/portalPages";
 import { choosePortal } from "./choosePortal";
 import { PlainPortal } from "./PlainPortal";
-import { pageConfig } from "./pageConfig";
 
-vi.mock("./pageConfig", () => ({ pageConfig: vi.fn() }));
-
+/** Of the files that editions for portals have beside their page. */
+let config: string;
 const names = Object.keys(portalPages);
 
 beforeAll(() => {
+  const { open } = XMLHttpRequest.prototype;
+  vi.spyOn(XMLHttpRequest.prototype, "open").mockImplementation(function (
+    this: XMLHttpRequest,
+    method,
+    url,
+  ) {
+    const file = /(Config|instFB)\.json$/.test(String(url)) ? `data:,${config}` : url;
+    open.call(this, method, file, true);
+  });
   for (const name of names) {
     if (name !== "other") Object.assign(settings.portals.hosts, { [`${name}.test`]: name });
   }
@@ -22,6 +30,7 @@ beforeAll(() => {
 });
 
 beforeEach(() => {
+  config = '{"api_key":"key"}';
   for (const name of ["iConsole", "ZoneAdWrapper", "SWAGAPI", "gdsdk", "FBInstant"]) {
     Reflect.deleteProperty(window, name);
   }
@@ -61,10 +70,7 @@ test.each(
   ),
 )("a game plays on $name when the portal is $mode", async ({ name, mode }) => {
   portalPages[name](mode);
-  vi.mocked(pageConfig).mockImplementation(async () => {
-    if (mode === "missing") throw new Error("no such file");
-    return { api_key: "key" };
-  });
+  if (mode === "missing") config = "no such file";
   settings.portals.gameDistributionScript = asAddress(gameDistributionScript(mode));
   const { sdk, services } = openSdk(name);
   await sdk.initializeAsync(`${name} ${mode}`);
@@ -86,7 +92,6 @@ test.each(
 });
 
 test("the next level waits for the portal's ad, however long that is", async () => {
-  vi.mocked(pageConfig).mockResolvedValue({ api_key: "key" });
   portalPages.gamedistribution("ready");
   settings.portals.gameDistributionScript = asAddress(gameDistributionScript("ready"));
   const { sdk } = openSdk("gamedistribution");
@@ -101,7 +106,6 @@ test("the next level waits for the portal's ad, however long that is", async () 
 });
 
 test("a portal's script that comes during a level does not interrupt it", async () => {
-  vi.mocked(pageConfig).mockResolvedValue({ api_key: "key" });
   portalPages.gamedistribution("ready");
   const script = gameDistributionScript("ready");
   settings.portals.gameDistributionScript = asAddress(`setTimeout(() => ${script}, 700)`);
