@@ -32,6 +32,9 @@ import { renderDebug, useDebugKey } from "./renderDebug";
 import { SingleDraw } from "./SingleDraw";
 import type { WebGLContext2D } from "./WebGLContext2D";
 
+/** Frames after which what was filtered counts as being at rest. */
+const FILTERED_REST = 2;
+
 const NO_CLIP = new Rectangle();
 const part = new Rectangle();
 
@@ -235,8 +238,11 @@ export abstract class WGLRender2D {
     const ctx = this.__ctx;
     if (ctx.__samp1BD !== null || ctx.__samp2BD !== null) return false;
     if (ctx.__blendMode !== BlendMode.NORMAL_1 && this._blendsByProgram()) return false;
-    // What changes all the time is not worth a copy.
-    if (image._updatedInFrame === this.__frameNumber) return false;
+    // What changes all the time is not worth a copy, nor is what is filtered in every second frame.
+    const age = this.__frameNumber - image._updatedInFrame;
+    if (age === 0 || (age <= FILTERED_REST && image._type === SystemBitmapData.FILTERS)) {
+      return false;
+    }
     if (image._type === SystemBitmapData.BUFFER) return false;
     return (
       (image._versionInAtlas === image._version && image._atlasEntry?._userData === image._uid) ||
