@@ -1,0 +1,359 @@
+/*
+ * What players have told the friends, and what came of it. Cases that do not pass yet wait at the end:
+ * WAITING=1 npx vitest run game/testing/orders.node.test.ts
+ */
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { buildGame, type ElementState, GamePage } from "./GamePage";
+
+/** In the page, where its classes are found by name. */
+declare const asc: {
+  definition(name: "VurArev::WorkZone"): {
+    iAm: {
+      wumbas: {
+        classS: string;
+        signs: {
+          offered: {
+            getBounds(space: object): { x: number; y: number; width: number; height: number };
+          }[];
+        };
+      }[];
+    };
+  };
+};
+
+const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
+type Name = keyof typeof HEADS;
+const ALL = Object.keys(HEADS) as Name[];
+/** In the second part friends hop over what stands in their way. */
+type Part = 1 | 2;
+const LEVEL = 12;
+const SECOND = 24;
+
+/** One player: he sees the level, and taps. */
+class Guide {
+  constructor(private readonly _game: GamePage) {}
+
+  async open(field: string): Promise<void> {
+    // The last test has left the pointer somewhere.
+    await this._game.tap(325, 60);
+    this._game.seed(1);
+    await this._game.openLevel(LEVEL, `<world backFrame="1">${field}</world>`);
+    await this.wait(1);
+  }
+
+  async wait(seconds: number): Promise<void> {
+    await this._game.run(Math.round(seconds * SECOND));
+  }
+
+  tap(x: number, y: number): Promise<void> {
+    return this._game.tap(x, y);
+  }
+
+  async look(): Promise<Record<string, ElementState>> {
+    return Object.fromEntries((await this._game.elements()).map((one) => [one.name, one]));
+  }
+
+  async until(isSo: (seen: Record<string, ElementState>) => boolean): Promise<void> {
+    for (let i = 0; i < 20 * SECOND; i++) {
+      if (isSo(await this.look())) return;
+      await this.wait(1 / SECOND);
+    }
+    expect.fail("That did not come to pass.");
+  }
+
+  async press(name: Name): Promise<void> {
+    const { x, y } = (await this.look())[name];
+    await this.tap(x, y - HEADS[name] / 2);
+    await this.wait(0.2);
+  }
+
+  /** Presses him, and then the picture over his head. Answers whether there is one. */
+  async act(name: Name): Promise<boolean> {
+    await this.press(name);
+    const sign = await this._game.page.evaluate((name) => {
+      const zone = asc.definition("VurArev::WorkZone").iAm;
+      const hero = zone.wumbas.find(({ classS }) => classS === name);
+      return hero?.signs.offered[0]?.getBounds(zone);
+    }, name);
+    if (!sign) return false;
+    await this.tap(sign.x + sign.width / 2, sign.y + sign.height / 2);
+    await this.wait(4);
+    return true;
+  }
+
+  /** Until nobody has done anything for half a second. Answers whether that came to pass. */
+  async rest(within: number): Promise<boolean> {
+    let before = "";
+    for (let i = 0; i < 2 * within; i++) {
+      await this.wait(0.5);
+      const heroes = await this.look();
+      const now = ALL.map((name) => JSON.stringify(heroes[name])).join();
+      if (now === before && ALL.every((name) => heroes[name].state === "stand")) return true;
+      before = now;
+    }
+    return false;
+  }
+}
+
+const FRIENDS = `
+  <wumbaBig x="40" y="408"/>
+  <wumbaSlim x="85" y="419"/>
+  <wumbaMini x="125" y="418"/>`;
+const GROUND = '<aBlock x="325" y="465" scaleX="13" scaleY="1.4" myDensity="0"/>';
+/** Rocks come down, each a step higher than the last one, on the way up to the plateau. */
+const STAIRS = `
+  ${GROUND}
+  <aBlock x="559" y="344.5" scaleX="3.64" scaleY="3.42" myDensity="0" jumpingThrough="0"/>
+  <m1_1 x="266" y="70" scaleX="1.3" dy="332.5" id="1" myDensity="0"/>
+  <m1_2 x="347" y="97" scaleX="1.3" dy="278" myDensity="0"/>
+  <m1_3 x="428" y="125" scaleX="1.3" dy="222.5" myDensity="0"/>`;
+/** Too high to walk over, and narrow. */
+const BLOCK = `
+  <aBlock x="325" y="455" scaleX="13" scaleY="1.8" myDensity="0"/>
+  <aBlock x="328" y="381" scaleX="1.52" scaleY="1.16" myDensity="0"/>
+  <groupGround x="328" y="388" scaleX="1.52" scaleY="1.3" myDensity="0"/>`;
+const CLIFFS = `
+  <aBlock x="81" y="418" scaleX="3.24" scaleY="3.28" myDensity="0" jumpingThrough="0"/>
+  <aBlock x="575" y="418" scaleX="3" scaleY="3.28" myDensity="0" jumpingThrough="0"/>
+  <wumbaBig x="35" y="314"/>
+  <wumbaSlim x="75" y="325"/>
+  <wumbaMini x="110" y="324"/>`;
+const LEDGE = `
+  <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+  <groupGround x="300" y="250" scaleX="6" scaleY="0.32" myDensity="0" hang="1"/>
+  <aBlock x="300" y="250" scaleX="6" scaleY="0.32" myDensity="0"/>
+  <wumbaBig x="250" y="220"/>
+  <wumbaSlim x="300" y="231"/>
+  <wumbaMini x="350" y="230"/>`;
+const LADDER = `
+  ${GROUND}
+  <aBlock x="250" y="295" scaleX="3.4" scaleY="0.32" myDensity="0"/>
+  <ladder x="230" y="280" myDensity="0"/>
+  <box1 x="420" y="403"/>
+  ${FRIENDS}`;
+/** The lift is up as long as somebody stands on a plate, one below and one at the far end above. */
+const PLATES = `
+  <aBlock x="210" y="465" scaleX="8.4" scaleY="1.4" myDensity="0"/>
+  <aBlock x="460" y="471" scaleX="1.6" scaleY="1.16" myDensity="0"/>
+  <aBlock x="575" y="365" scaleX="3" scaleY="5.4" myDensity="0" jumpingThrough="0"/>
+  <aBlock x="280" y="237" scaleX="5.6" scaleY="0.28" myDensity="0"/>
+  <mushroom x="460" y="430" id="1" dy="-200" m="2.6" apeearSwitch="0" isLift="1" scaleX="1.1"/>
+  <switch x="70" y="430" id="1" autoOn="1" myDensity="0"/>
+  <switch x="612" y="230" id="1" autoOn="1"/>
+  <wumbaBig x="170" y="208"/>
+  <wumbaSlim x="230" y="219"/>
+  <wumbaMini x="612" y="218"/>`;
+const BASKET = `
+  <aBlock x="150" y="345" scaleX="6" scaleY="6.2" myDensity="0" jumpingThrough="0"/>
+  <aBlock x="354" y="432.5" scaleX="2.16" scaleY="2.7" myDensity="0"/>
+  <aBlock x="430" y="121" scaleX="0.88" scaleY="5.64" myDensity="0" jumpingThrough="0"/>
+  <aBlock x="529" y="427.5" scaleX="4.84" scaleY="2.9" myDensity="0"/>
+  <b6_basket x="354" y="190" dy="165" heavyDensity="2" maxMotorForce="56"/>
+  <stone x="230" y="172" scaleX="0.9" scaleY="0.9"/>
+  <wumbaBig x="210" y="168"/>
+  <wumbaSlim x="250" y="179"/>
+  <wumbaMini x="280" y="178"/>`;
+
+/** Taps on the way down, and the frames after each of them. */
+const HURRY = [
+  ...[
+    [328, 201, 8],
+    [355, 194, 5],
+    [375, 253, 6],
+    [325, 183, 3],
+    [383, 233, 7],
+    [369, 150, 6],
+  ],
+  ...[
+    [360, 205, 8],
+    [321, 193, 9],
+    [331, 135, 5],
+    [378, 249, 8],
+    [385, 314, 4],
+    [341, 304, 2],
+  ],
+] as const;
+
+interface Case {
+  readonly part: Part;
+  readonly field: string;
+  play(guide: Guide): Promise<void>;
+}
+
+/** What people told them, and what they did instead. */
+const CASES: Readonly<Record<string, Case>> = {
+  "a place just before a step is where they stop": {
+    part: 2,
+    field: `${STAIRS}<jumpPoint x="200" y="430"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.wait(1);
+      await guide.tap(198, 440);
+      expect(await guide.rest(6)).toBe(true);
+      expect((await guide.look()).wumbaMini.x).toBeCloseTo(198, -2);
+    },
+  },
+  "a place beside what nobody can push or stand on is where they stop": {
+    part: 2,
+    field: `${GROUND}<burr x="300" y="419"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(280, 440);
+      expect(await guide.rest(8)).toBe(true);
+    },
+  },
+  "who jumps at a block stands on it or beside it, not on air": {
+    part: 1,
+    field: `${BLOCK}
+      <wumbaBig x="165" y="388"/><wumbaSlim x="60" y="399"/><wumbaMini x="90" y="398"/>`,
+    async play(guide) {
+      await guide.press("wumbaBig");
+      for (let i = 0; i < 4; i++) {
+        await guide.tap(328, 330);
+        expect(await guide.rest(5)).toBe(true);
+        const { x, y } = (await guide.look()).wumbaBig;
+        const isOnTop = x > 285 && x < 371;
+        expect(y, `at ${x}`).toBeCloseTo(isOnTop ? 330 : 388, -1);
+      }
+    },
+  },
+  "nobody joins the others through a wall": {
+    part: 1,
+    field: `${BLOCK}
+      <wumbaBig x="240" y="388"/><wumbaSlim x="400" y="399"/><wumbaMini x="210" y="398"/>`,
+    async play(guide) {
+      for (const name of ["wumbaBig", "wumbaMini"] as const) {
+        expect(await guide.act(name), name).toBe(false);
+        await guide.press(name);
+      }
+      expect((await guide.look()).wumbaSlim.x).toBeGreaterThan(366);
+    },
+  },
+  "a throw across an abyss moves nobody else": {
+    part: 2,
+    field: CLIFFS,
+    async play(guide) {
+      await guide.act("wumbaMini");
+      await guide.tap(560, 340);
+      await guide.wait(3);
+      const { wumbaBig, wumbaSlim, wumbaMini } = await guide.look();
+      for (const one of [wumbaBig, wumbaSlim])
+        expect([one.x < 162, one.y < 330]).toEqual([true, true]);
+      expect(wumbaMini.x).toBeGreaterThan(130);
+    },
+  },
+  "sent on while one of them is still in the air, he comes along": {
+    part: 2,
+    field: `${STAIRS}<jumpPoint x="200" y="430"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.wait(1);
+      await guide.tap(266, 380);
+      await guide.wait(3);
+      expect((await guide.look()).wumbaBig.state).toContain("fly");
+      await guide.tap(590, 235);
+      expect(await guide.rest(8)).toBe(true);
+      const heroes = await guide.look();
+      for (const name of ALL) expect(heroes[name].y, name).toBeLessThan(320);
+    },
+  },
+  "a chain that is sent away lets go, and they go there": {
+    part: 1,
+    field: LEDGE,
+    async play(guide) {
+      await guide.act("wumbaSlim");
+      expect((await guide.look()).wumbaSlim.state).toBe("hang");
+      await guide.tap(190, 245);
+      await guide.rest(8);
+      const heroes = await guide.look();
+      for (const name of ALL) expect(heroes[name].x, name).toBeLessThan(250);
+    },
+  },
+  "sent past a crate on the way to a ladder, he pushes it": {
+    part: 1,
+    field: LADDER,
+    async play(guide) {
+      await guide.press("wumbaBig");
+      await guide.tap(230, 360);
+      await guide.wait(0.5);
+      await guide.tap(480, 440);
+      await guide.rest(12);
+      const { wumbaBig, box1 } = await guide.look();
+      expect(wumbaBig.x).toBeCloseTo(480, -1);
+      expect(box1.x).toBeGreaterThan(490);
+    },
+  },
+  "who waits for a ladder and is sent away stays away": {
+    part: 1,
+    field: LADDER,
+    async play(guide) {
+      await guide.tap(230, 360);
+      await guide.until(({ wumbaBig: { x, state } }) => x > 195 && state === "stand");
+      await guide.press("wumbaBig");
+      await guide.tap(60, 440);
+      await guide.rest(12);
+      const { x, y } = (await guide.look()).wumbaBig;
+      expect([Math.round(x / 10), y > 380]).toEqual([6, true]);
+    },
+  },
+  "who falls onto a lift that sinks comes to rest, and can be sent on": {
+    part: 1,
+    field: PLATES,
+    async play(guide) {
+      await guide.press("wumbaMini");
+      await guide.tap(200, 238);
+      expect(await guide.rest(8)).toBe(true);
+      const { x } = (await guide.look()).wumbaMini;
+      await guide.tap(x - 60, 440);
+      await guide.wait(0.3);
+      expect((await guide.look()).wumbaMini.x).not.toBeCloseTo(x, 0);
+    },
+  },
+};
+
+/** Not yet. */
+const WAITING: typeof CASES = {
+  "who stands where the others are called to keeps his place": {
+    part: 1,
+    field: `${BLOCK}
+      <wumbaBig x="210" y="388"/><wumbaSlim x="303" y="341"/><wumbaMini x="240" y="398"/>`,
+    async play(guide) {
+      await guide.tap(350, 250);
+      await guide.rest(8);
+      expect((await guide.look()).wumbaSlim.y).toBeLessThan(352);
+    },
+  },
+  "quick taps in a basket that goes down leave nobody in an odd pose": {
+    part: 1,
+    field: BASKET,
+    async play(guide) {
+      await guide.tap(354, 200);
+      await guide.wait(40 / SECOND);
+      for (const [x, y, frames] of HURRY) {
+        await guide.tap(x, y);
+        await guide.wait(frames / SECOND);
+      }
+      expect(await guide.rest(6)).toBe(true);
+    },
+  },
+};
+
+const cases = process.env.WAITING ? { ...CASES, ...WAITING } : CASES;
+
+describe.each([
+  ["a mouse", undefined, false],
+  ["a finger", { width: 844, height: 390 }, true],
+] as const)("by %s", (_by, size, isPhone) => {
+  const games: GamePage[] = [];
+
+  beforeAll(async () => {
+    const site = await buildGame();
+    const open = (query: string) => GamePage.openDriven(site, size, query, isPhone);
+    games.push(...(await Promise.all([open(""), open("?part=2")])));
+  });
+
+  afterAll(() => Promise.all(games.map((game) => game.close())));
+
+  test.each(Object.entries(cases))("%s", async (_name, { part, field, play }) => {
+    const guide = new Guide(games[part - 1]);
+    await guide.open(field);
+    await play(guide);
+  });
+});
