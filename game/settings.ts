@@ -1,6 +1,7 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { register } from "zovir/model";
 import { Capabilities } from "zovir/system";
+import { version } from "../package.json";
 import type { Counting } from "./branding/counting";
 
 /** What an edition for a publisher changes. All fields may be left out. */
@@ -55,7 +56,8 @@ export interface SponsorBranding {
   skipIntroClicks?: number;
 }
 
-export const VERSION = "1.0.15";
+/** As players see it in the menu, and hosts in the list of changes. */
+export const VERSION = version;
 
 /** How this build of the game was set up. Tests change it, the game only reads it. */
 export const settings = {
