@@ -1,6 +1,8 @@
 import type { SimpleButton } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
+import { AREA, Cor } from "../framework/Cor";
+import { thumb } from "../framework/thumbs";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { create, type SymbolClip } from "../symbols/create";
@@ -8,6 +10,8 @@ import { PhysicsMovedBy } from "./PhysicsMovedBy";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
 const PANEL = { x: 272, y: 318 };
+/** Across, as drawn. */
+const ARROW = 56;
 /** Frames that the device may be driven down, in all. */
 const MAX_DOWN = 20;
 type Side = "left_btn" | "right_btn" | "up_btn" | "down_btn";
@@ -26,6 +30,8 @@ export class Pult extends PhysicsSwitcher {
   private _held: Side | null = null;
   private dY = 0;
   private _loop: SoundFabric | null = null;
+  /** Of the row of arrows, on the panel. */
+  private readonly _top = this.control_mc.in_mc.y - ARROW / 2;
 
   static {
     register(Pult, "VurArev::Pult");
@@ -62,8 +68,19 @@ export class Pult extends PhysicsSwitcher {
     super.turnOn(on);
     // Under a finger that still holds a button, the device would go on for ever.
     if (!on && this._held) this.stopMove();
+    if (on && !this.control_mc.visible) this.fitArrows();
     this.control_mc.visible = on;
     if (on) this.sayContact(true);
+  }
+
+  /** On small screens they grow until a thumb finds each of them, downwards as long as there is room. */
+  private fitArrows(): void {
+    const { in_mc: row } = this.control_mc;
+    const size = Math.max(ARROW, thumb());
+    row.scaleX = size / ARROW;
+    row.scaleY = row.scaleX;
+    const lowest = AREA.height + Cor.deltaY1 - PANEL.y - size / 2;
+    row.y = Math.min(this._top + size / 2, lowest);
   }
 
   /** It is no lever. Whoever presses it from afar wants to go there. */
