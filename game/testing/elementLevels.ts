@@ -248,15 +248,15 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "a worm without a free hole feeds the plant",
     content: `<aBlock x="325" y="455" scaleX="13" scaleY="1.8" myDensity="0"/>
-      <aBlock x="328" y="381" scaleX="1.52" scaleY="1.16" myDensity="0"/>
+      <aBlock x="328" y="389" scaleX="1.52" scaleY="0.84" myDensity="0"/>
       <beach4_action x="250" y="410" id="1"/><eating_plant x="560" y="390" scaleX="-1" id="1" killing="0"/>
       ${friends(120, 410)}`,
     steps: [
       { who: "Mini", do: "walk", to: [55, 410] },
-      { who: "Slim", do: "walk", to: [260, 410] },
-      { who: "Slim", do: "jump", to: [325, 352] },
-      { who: "Big", do: "walk", to: [255, 410] },
-      { who: "Big", do: "jump", to: [325, 352] },
+      { who: "Slim", do: "walk", to: [200, 410] },
+      { who: "Slim", do: "jump", to: [325, 368] },
+      { who: "Big", do: "walk", to: [190, 410] },
+      { who: "Big", do: "jump", to: [325, 368] },
       { who: "Big", do: "walk", to: [450, 410], until: ["eating_plant", "state", "=", "killed"] },
     ],
   },
