@@ -15,7 +15,7 @@ afterAll(async () => {
 });
 
 test("a page comes anew with a new site alone, and says what is wrong until it is mended", async () => {
-  const site = { folder, version: 1 };
+  const site = { folder, version: 1, fault: "" };
   const live = new LivePages(site);
   const server = await serveSite("localhost", 0, {}, folder, [live.plugin]);
   const page = await (await testBrowser()).newPage();
@@ -25,15 +25,17 @@ test("a page comes anew with a new site alone, and says what is wrong until it i
   page.on("domcontentloaded", () => loads++);
   await Promise.all([page.waitForResponse(/\/live$/), page.goto(addressOf(server))]);
 
-  live.tell("a drawing is damaged");
+  site.fault = "a drawing is damaged";
+  live.tell();
   const note = page.getByText("a drawing is damaged");
   await note.waitFor();
-  live.tell("");
+  site.fault = "";
+  live.tell();
   await note.waitFor({ state: "detached" });
   expect(loads).toBe(1);
 
   site.version = 2;
-  live.tell("");
+  live.tell();
   await expect.poll(() => loads).toBe(2);
   await server.close();
 });
@@ -42,7 +44,7 @@ test("files are told of wherever they are saved, in new folders and in place of 
   const root = join(folder, "sources");
   mkdirSync(root);
   const told: string[] = [];
-  await watchFolders([root], async (files) => {
+  watchFolders([root], (files) => {
     told.push(...[...files].map((file) => file.slice(root.length + 1)));
   });
   const save = (name: string): void => {

@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from "node:fs";
 import type { ServerResponse } from "node:http";
 import { join } from "node:path";
 import type { Plugin } from "vite";
-import type { DraftSite } from "./site";
+import type { DraftSite } from "./DraftSite";
 
 const CLIENT = readFileSync(new URL("liveClient.js", import.meta.url), "utf8");
 /** Shown while there has never been a good one. */
@@ -11,12 +11,9 @@ const NO_PAGE = "<!doctype html><html><head><title>3 Wumbas</title></head><body>
 /** Open pages hear of what is new in the site, and of what is wrong with it. */
 export class LivePages {
   private readonly _pages = new Set<ServerResponse>();
-  private _fault = "";
+  constructor(private readonly _site: Pick<DraftSite, "folder" | "version" | "fault">) {}
 
-  constructor(private readonly _site: Pick<DraftSite, "folder" | "version">) {}
-
-  tell(fault: string): void {
-    this._fault = fault;
+  tell(): void {
     for (const page of this._pages) this._greet(page);
   }
 
@@ -51,8 +48,8 @@ export class LivePages {
   }
 
   private _greet(page: ServerResponse): void {
-    const { version } = this._site;
-    page.write(`data: ${JSON.stringify({ version, fault: this._fault })}\n\n`);
+    const { version, fault } = this._site;
+    page.write(`data: ${JSON.stringify({ version, fault })}\n\n`);
   }
 }
 

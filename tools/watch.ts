@@ -5,28 +5,19 @@ const OTHERS = /(^|\/)\.|[~#]$|\.(md|sw\w|tmp)$|\.test\.ts$|\/testing\//;
 /** Editors and version control write many files one after the other. */
 const QUIET = 50;
 
-/**
- * Tells once of nothing, then which files have changed, by their paths. What changes meanwhile is told when
- * that has been dealt with.
- */
-export async function watchFolders(
+/** Tells which files have changed, by their paths. */
+export function watchFolders(
   folders: readonly string[],
-  tell: (files: ReadonlySet<string>) => Promise<void>,
-): Promise<void> {
+  tell: (files: ReadonlySet<string>) => void,
+): void {
   const watchers = new Map<string, FSWatcher>();
   let changed = new Set<string>();
   let timer: NodeJS.Timeout | undefined;
-  let isBusy = false;
 
-  const deliver = async (): Promise<void> => {
-    if (isBusy) return;
-    isBusy = true;
-    do {
-      const files = changed;
-      changed = new Set();
-      await tell(files);
-    } while (changed.size > 0);
-    isBusy = false;
+  const deliver = (): void => {
+    const files = changed;
+    changed = new Set();
+    tell(files);
   };
   const note = (path: string): void => {
     if (OTHERS.test(path)) return;
@@ -50,5 +41,4 @@ export async function watchFolders(
     }
   };
   for (const folder of folders) enter(folder, false);
-  await deliver();
 }
