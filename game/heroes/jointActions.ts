@@ -67,10 +67,10 @@ export function doAct(hero: CharacterHero, id: string): void {
   hero.say("specialAction");
 }
 
-/** What the tower or the chain may be for: above him, or below the ground that he stands on. */
+/** What the tower or the chain may be for. */
 function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
   const isInReach = ({ y }: PhysicsMovie): boolean =>
-    id === "pyramid" ? y <= hero.y : y >= hero.y + BELOW_GROUND;
+    id === "pyramid" ? needsTower(hero, y) : y >= hero.y + BELOW_GROUND;
   const { physWorld: world } = hero;
   const switches = world.getInherited(PhysicsSwitcher).filter(({ isSpent }) => !isSpent);
   const aims = [...switches, ...world.getInherited(PhysicsWheel)].filter(isInReach);
@@ -90,12 +90,14 @@ export function gather(hero: CharacterHero, id: string): void {
   new Gathering(hero, friends, id, x, edge?.side ?? 0).call();
 }
 
-/** Under the switch that it is for, if that is near, and nobody reaches it from the ground. */
+/** Nobody reaches it from the ground, and a tower does. */
+const needsTower = (hero: CharacterHero, y: number): boolean =>
+  hero.y - y > hero.traits.height && hero.y - y < TOWER.height;
+
+/** Under the switch that it is for, if that is near. */
 function placeOfTower(hero: CharacterHero): number {
   const aim = getNearestSwitch(hero, "pyramid");
-  const above = aim ? hero.y - aim.y : 0;
-  const needsTower = above > hero.traits.height && above < TOWER.height;
-  return aim && needsTower && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
+  return aim && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
 }
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };

@@ -15,9 +15,11 @@ const DIRECTIONS = 16;
 /** What a finger at the pointer has just missed: icons, switches and wheels in use, another friend. */
 export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): DisplayObject | null {
   const { stage, currentWumba } = zone;
-  const isAnswering = currentWumba?.throw_mc || currentWumba?.isSpecialState;
-  const targets = targetsIn(zone);
-  if (!stage || isAnswering || targets.some((target) => target === pressed?.myMC)) return null;
+  // Who stands in a tower may only use things: any other press ends it.
+  const isTower = currentWumba?.isSpecialState ?? false;
+  const targets = isTower ? usedIn(zone) : [...iconsIn(zone), ...usedIn(zone)];
+  const isHit = targets.some((target) => target === pressed?.myMC);
+  if (!stage || currentWumba?.throw_mc || isHit) return null;
   for (let ring = 1; ring <= RINGS; ring++) {
     const away = (REACH * ring) / RINGS;
     for (let i = 0; i < DIRECTIONS; i++) {
@@ -27,13 +29,16 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
       const hit = targets.find((target) => target.hitTestPoint(x, y, true));
       if (hit) return hit;
     }
-    const friend = friendWithin(zone, away);
+    const friend = isTower ? null : friendWithin(zone, away);
     if (friend && friend !== pressed) return friend.myMC;
   }
   return null;
 }
 
-function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
+const iconsIn = ({ wumbas }: WorkZone): DisplayObject[] =>
+  wumbas.flatMap(({ signs }) => signs.offered);
+
+function usedIn({ physObjs }: WorkZone): DisplayObject[] {
   const elements = physObjs.filter(
     (one) =>
       one.buttonMode &&
@@ -42,8 +47,7 @@ function targetsIn({ physObjs, wumbas }: WorkZone): DisplayObject[] {
         one instanceof PhysicsWheel ||
         one instanceof PhysicsTrampoline),
   );
-  const icons = wumbas.flatMap(({ signs }) => signs.offered);
-  return [...icons, ...elements.map(({ myMC }) => myMC)];
+  return elements.map(({ myMC }) => myMC);
 }
 
 /**
