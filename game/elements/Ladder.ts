@@ -1,8 +1,8 @@
 import { Sprite } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
+import { usesFinger } from "../framework/finger";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Partner } from "../settings";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 
@@ -58,7 +58,7 @@ export class Ladder extends PhysicsMovie {
 
   protected override get pressEvent(): string {
     const isPlain = this.constructor === Ladder;
-    return isPlain && Partner.isMobile ? MouseEvent.MOUSE_UP : MouseEvent.MOUSE_DOWN;
+    return isPlain && usesFinger() ? MouseEvent.MOUSE_UP : MouseEvent.MOUSE_DOWN;
   }
 
   override setEventListeners(on: boolean): void {

@@ -4,8 +4,8 @@ import { GlowFilter } from "zovir/filters";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
+import { usesFinger } from "../framework/finger";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Partner } from "../settings";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { create } from "../symbols/create";
@@ -132,7 +132,7 @@ export class PhysicsWheel extends PhysicsMovie {
     const wasTurning = this._isTurning;
     this._isTurning = false;
     // A finger that is lifted is nowhere, and nobody says that it has gone.
-    if (Partner.isMobile) this._isOver = false;
+    if (usesFinger()) this._isOver = false;
     this.claimPointer();
     if (wasTurning) this.myDevice?.moveByControl(0, 0);
   }

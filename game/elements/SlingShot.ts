@@ -6,8 +6,8 @@ import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
 import { XML } from "zovir/xml";
 import { BaseAnimation1f } from "../framework/BaseAnimation1f";
+import { usesFinger } from "../framework/finger";
 import type { ThrowArrow } from "../heroes/ThrowArrow";
-import { Partner } from "../settings";
 import { ItemThrow } from "./ItemThrow";
 
 /** In degrees. */
@@ -100,6 +100,6 @@ export class SlingShot extends ItemThrow {
     if (click) click.visible = isShown && which === "click";
     if (target) target.visible = isShown && which === "target";
     const text = click?.getChildByName("tip_text") as TextField | null;
-    if (text && Partner.isMobile) text.text = "Tap";
+    if (text && usesFinger()) text.text = "Tap";
   }
 }

@@ -1,6 +1,6 @@
 import { Error } from "zovir/errors";
 import { register } from "zovir/model";
-import { Partner } from "../settings";
+import { usesFinger } from "./finger";
 
 export type Language = "en" | "fr";
 
@@ -19,7 +19,7 @@ const LangIndexes: Readonly<Record<string, number>> = { en: 0, fr: 1 };
  * Fingers tap, a mouse clicks. English texts say "Tap"; where another language needs more than a word, a
  * text has both as "{Touche|Clique sur}".
  */
-export function forPointer(text: string, isFinger = Partner.isMobile): string {
+export function forPointer(text: string, isFinger = usesFinger()): string {
   const chosen = text.replace(/\{([^|}]*)\|([^}]*)\}/g, isFinger ? "$1" : "$2");
   return isFinger
     ? chosen.replace(/\bClick\b/g, "Tap")

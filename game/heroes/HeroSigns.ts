@@ -3,8 +3,8 @@ import { MouseEvent } from "zovir/events";
 import { DropShadowFilter, GlowFilter } from "zovir/filters";
 import { Point } from "zovir/geom";
 import { Base } from "../framework/Base";
+import { usesFinger } from "../framework/finger";
 import { thumb } from "../framework/thumbs";
-import { Partner } from "../settings";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
@@ -99,7 +99,7 @@ export class HeroSigns {
     const goes = (one: CharacterHero): boolean =>
       one === leader || (!!group && one.myDynamicGroup === group);
     if (!leader || !goes(this._hero)) return false;
-    if (Partner.isMobile) return !wumbas.every(goes);
+    if (usesFinger()) return !wumbas.every(goes);
     return leader.hint !== "" && leader.hint !== "onWumba";
   }
 
@@ -107,7 +107,7 @@ export class HeroSigns {
   private _isPointedAt(): boolean {
     const { wumbas, objectUnderMouse } = this._hero.physWorld;
     const over = wumbas.find((one) => one === objectUnderMouse);
-    return !!over && !Partner.isMobile && pointedFriend(over) === this._hero;
+    return !!over && !usesFinger() && pointedFriend(over) === this._hero;
   }
 
   private _offerActions(): void {

@@ -4,10 +4,10 @@ import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
+import { usesFinger } from "../framework/finger";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
-import { Partner } from "../settings";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import { isWall } from "./ways";
@@ -67,7 +67,7 @@ export class ThrowArrow extends Base {
 
   /** A finger that was lifted points nowhere: then it is up and ahead. */
   aimFirst(): void {
-    if (!Partner.isMobile) {
+    if (!usesFinger()) {
       this.onMoveMouse();
       return;
     }
@@ -81,7 +81,7 @@ export class ThrowArrow extends Base {
 
   /** The press that took the thing up goes on to the stage, and does not aim yet. */
   private onPointer(): void {
-    if (!this._isNew || !Partner.isMobile) this.onMoveMouse();
+    if (!this._isNew || !usesFinger()) this.onMoveMouse();
   }
 
   /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */

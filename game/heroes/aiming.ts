@@ -1,8 +1,8 @@
 import { MouseEvent } from "zovir/events";
 import type { Point } from "zovir/geom";
 import { ItemThrow } from "../elements/ItemThrow";
+import { usesFinger } from "../framework/finger";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
-import { Partner } from "../settings";
 import type { CharacterHero } from "./CharacterHero";
 import { ThrowArrow } from "./ThrowArrow";
 
@@ -43,7 +43,7 @@ export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
 /** With a finger one aims while it is down; it throws when it is lifted. */
 export function throwAimed(hero: CharacterHero): void {
   const { stage } = hero;
-  if (!Partner.isMobile || !stage) {
+  if (!usesFinger() || !stage) {
     throwNow(hero);
     return;
   }

@@ -4,8 +4,8 @@ import { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Base } from "../framework/Base";
 import { Cor } from "../framework/Cor";
+import { usesFinger } from "../framework/finger";
 import type { WorkZone } from "../levels/WorkZone";
-import { Partner } from "../settings";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { wayOnLadder } from "./climbing";
@@ -26,7 +26,7 @@ export function showHint(hero: CharacterHero, { hint, dx }: Order, isTap = false
   else if (objectUnderMouse instanceof PhysicsTrampoline) shown = "onTrampoline";
   else if (objectUnderMouse && hint !== "ladder") shown = "";
   hero.hint = shown;
-  if (isTap || !Partner.isMobile) sign?.say(hero, dx);
+  if (isTap || !usesFinger()) sign?.say(hero, dx);
 }
 
 /**
@@ -57,7 +57,7 @@ export class PointerHint extends Base {
   say(hero: CharacterHero, dx = 0): void {
     const { hint, physWorld, stage } = hero;
     const isNothing = hint === "" || physWorld.mouseBusy || !stage;
-    this._frames = isNothing ? 0 : Partner.isMobile ? ACCEPTED : 1;
+    this._frames = isNothing ? 0 : usesFinger() ? ACCEPTED : 1;
     if (isNothing) return;
     const clip = this._clip;
     if (clip.currentLabel !== hint) clip.gotoAndStop(hint);
@@ -75,14 +75,14 @@ export class PointerHint extends Base {
     const isOver = zone.levelComplete !== "" || zone.mouseWindow;
     if (isOver || zone.wumbas.some(({ killed }) => killed)) this._frames = 0;
     this.visible = this._frames > 0 && this.findPlace();
-    this.alpha = Partner.isMobile ? Math.min(1, this._frames / FADES) : 1;
+    this.alpha = usesFinger() ? Math.min(1, this._frames / FADES) : 1;
     this._frames--;
   }
 
   /** Over the head of the friend to whom a press would change. */
   private standOver(): boolean {
     const over = this._zone.wumbas.find((one) => one === this._zone.objectUnderMouse);
-    const friend = over && !Partner.isMobile ? pointedFriend(over) : null;
+    const friend = over && !usesFinger() ? pointedFriend(over) : null;
     if (!friend || friend.isOneSelected) return false;
     this.x = friend.x;
     this.y = friend.y - friend.traits.height - OVER_HEAD;

@@ -13,6 +13,7 @@ import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
 import { AREA } from "../framework/Cor";
+import { usesFinger } from "../framework/finger";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
 import { language } from "../framework/Texts";
@@ -23,7 +24,6 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { Visit } from "../physics/Visit";
 import type { Game } from "../screens/Game";
-import { Partner } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { SoundController } from "../sound/SoundController";
 import { create, type SymbolName, symbolClass } from "../symbols/create";
@@ -317,7 +317,7 @@ export class WorkZone extends PhysicsWorld {
 
   override onClickLevel(element: PhysicsMovie | null = null): void {
     this.readPointer();
-    const missed = Partner.isMobile ? findNearMiss(this, element) : null;
+    const missed = usesFinger() ? findNearMiss(this, element) : null;
     if (missed) missed.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN, true));
     else super.onClickLevel(element);
   }

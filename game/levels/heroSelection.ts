@@ -1,8 +1,8 @@
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
+import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { followsOnLadder } from "../heroes/climbing";
-import { Partner } from "../settings";
 import type { WorkZone } from "./WorkZone";
 
 /** Heroes that stand together, and so go together, by the ground that they share. */
@@ -94,7 +94,7 @@ function showSmallOne({ wumbas, wumbasObj, stage }: WorkZone, chosen: CharacterH
   const mini = wumbasObj.wumbaMini;
   if (!mini || !chosen || !stage || chosen === mini) return;
   // A finger is gone again.
-  const isPointedAt = !Partner.isMobile && chosen.myMC.hitTestPoint(stage.mouseX, stage.mouseY);
+  const isPointedAt = !usesFinger() && chosen.myMC.hitTestPoint(stage.mouseX, stage.mouseY);
   const front = isPointedAt ? chosen : mini;
   const depth = (hero: CharacterHero): number => hero.parent?.getChildIndex(hero) ?? -1;
   if (wumbas.some((hero) => depth(hero) > depth(front))) front.moveForwardLayer();
