@@ -1,6 +1,8 @@
 /**
  * What each level costs: `npx tsx bench/levels.ts`. Script time of a movie frame (aims: 4 ms in the
- * middle, 10 ms for 95 of 100), then what is left of it in memory once the menu is back.
+ * middle, 10 ms for 95 of 100), the same with its drawing (aim: no frame above 8 ms), how many glows
+ * and shadows are filtered in a frame (aim: one for each friend in every second frame, so 1.5), then
+ * what is left of the level in memory once the menu is back.
  */
 import order1 from "../assets/levels/part1/order.json";
 import order2 from "../assets/levels/part2/order.json";
@@ -8,6 +10,7 @@ import { buildGame, GamePage } from "../game/testing/GamePage";
 import { measureTextures, watchTextures } from "./watchTextures";
 
 const FRAMES = 240;
+const DRAWN = 48;
 /** In the game's area: somebody is always on his way. */
 const TAPS = [
   [330, 400],
@@ -16,7 +19,13 @@ const TAPS = [
   [120, 420],
 ] as const;
 
+/** With its drawing, a frame takes at most so many milliseconds. */
+const MOST = 8;
+
 interface PageClasses {
+  definition(name: "zovir.__native.filters::WDropShadowFilter"): {
+    prototype: { __apply(...all: unknown[]): unknown };
+  };
   definition(name: "zovir.display::Stage"): {
     current: { _clock: { advance(frames: number, draw: boolean): void } };
   };
@@ -33,6 +42,37 @@ function time(game: GamePage, frames: number): Promise<number[]> {
       return performance.now() - start;
     });
   }, frames);
+}
+
+interface Drawn {
+  /** Of 100 frames. */
+  readonly slow: number;
+  readonly filtered: number;
+}
+
+function draw(game: GamePage, frames: number): Promise<Drawn> {
+  return game.page.evaluate(
+    ({ frames, most }) => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const clock = asc.definition("zovir.display::Stage").current._clock;
+      const { prototype } = asc.definition("zovir.__native.filters::WDropShadowFilter");
+      const { __apply: apply } = prototype;
+      let filtered = 0;
+      prototype.__apply = function (...all) {
+        filtered++;
+        return apply.apply(this, all);
+      };
+      let slow = 0;
+      for (let i = 0; i < frames; i++) {
+        const start = performance.now();
+        clock.advance(1, true);
+        if (performance.now() - start > most) slow++;
+      }
+      prototype.__apply = apply;
+      return { slow: Math.round((100 * slow) / frames), filtered: filtered / frames };
+    },
+    { frames, most: MOST },
+  );
 }
 
 async function backToMenu(game: GamePage): Promise<void> {
@@ -56,7 +96,10 @@ for (const [i, order] of [order1, order2].entries()) {
   const part = i + 1;
   const game = await GamePage.open(site, undefined, `?part=${part}`);
   await game.drive();
-  console.log(`part ${part}: level, ms a frame (median, 95th percentile), MB of heap, of textures`);
+  console.log(
+    `part ${part}: level, ms a frame (median, 95th percentile), % of drawn frames above ${MOST} ms, ` +
+      "filtered in a frame, MB of heap, of textures",
+  );
   for (let level = 1; level <= Object.keys(order).length; level++) {
     await game.openLevel(level);
     await game.run(24, true);
@@ -67,9 +110,12 @@ for (const [i, order] of [order1, order2].entries()) {
     }
     times.sort((a, b) => a - b);
     const at = (share: number) => times[Math.floor(share * times.length)].toFixed(2).padStart(6);
+    const { slow, filtered } = await draw(game, DRAWN);
+    const drawn = `${String(slow).padStart(3)} ${filtered.toFixed(1)}`;
     await backToMenu(game);
     const { total } = await measureTextures(game);
-    console.log(`${String(level).padStart(2)} ${at(0.5)} ${at(0.95)} ${await heap(game)} ${total}`);
+    const script = `${at(0.5)} ${at(0.95)}`;
+    console.log(`${String(level).padStart(2)} ${script} ${drawn} ${await heap(game)} ${total}`);
   }
   await game.close();
 }
