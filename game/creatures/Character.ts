@@ -278,7 +278,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
   }
 
   /** Down from a jump or a fall. Who was on his way goes on. */
-  protected land(): void {
+  land(): void {
     const { goPoint } = this;
     this.framesFalling = 0;
     this.stopPhysicsGo();

@@ -35,7 +35,7 @@ import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactio
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { TRAITS, type Traits } from "./traits";
-import { canGetTo, isOnSameGround } from "./ways";
+import { canGetTo, footholdNear, isOnSameGround } from "./ways";
 
 /** In pixels: so near to a friend in the exit one is on the way there. */
 const BESIDE_EXIT = { x: 300, y: 120 };
@@ -98,6 +98,7 @@ export class CharacterHero extends Character {
   /** Frames since he landed, while it shows. */
   squashFrame = Number.NaN;
   lastDelGround: PhysicsMovie | null = null;
+  lastVelocityY = 0;
   throw_mc: ThrowArrow | null = null;
   /** That he pulled last. */
   lever: PhysicsMovie | null = null;
@@ -404,11 +405,9 @@ export class CharacterHero extends Character {
 
   /** Who leads others to an exit stands in its middle: they fit in on both sides. */
   private roomFor(point: Point): Point {
-    if (!this.canGroupMove) return point;
-    const exit = this.physWorld
-      .getInherited(Exit)
-      .find((one) => one.canUseIt && one.isAround(point.x, this.y));
-    return exit ? new Point(exit.x, point.y) : point;
+    const exits = this.canGroupMove ? this.physWorld.getInherited(Exit) : [];
+    const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, this.y));
+    return new Point(exit?.x ?? footholdNear(this, point), point.y);
   }
 
   enableMovementAgain(): void {

@@ -34,8 +34,8 @@ export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
 const PATIENCE = 24;
-/** In pixels. */
-const NEARER = 3;
+/** In pixels: what counts as nearer for one who walks, and for one who jumps over things by himself. */
+const NEARER = { walking: 3, jumping: 30 };
 
 /**
  * What a hero has been told: one value, which each new order replaces whole. What belongs to the order
@@ -61,7 +61,7 @@ export class Plan {
   /** Once a frame, as long as he is on his feet and nothing holds him up. */
   watch(x: number): void {
     const distance = this._distance(x);
-    if (distance < this._nearest - NEARER) {
+    if (distance < this._nearest - NEARER.walking) {
       this._nearest = distance;
       this._frames = 0;
     } else this._frames++;
@@ -73,7 +73,7 @@ export class Plan {
 
   /** What he did not get over he need not try again: one may hop onto a step and off it for ever. */
   isBack(x: number): boolean {
-    return this._distance(x) > this._jumpedAt - NEARER;
+    return this._distance(x) > this._jumpedAt - NEARER.jumping;
   }
 
   /** He jumps by himself. */

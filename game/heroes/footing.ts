@@ -13,8 +13,8 @@ const SLIP = 2;
 const HANGS = 0.7;
 /** In frames without ground: so long after an edge he can still turn back. */
 const LATE = 4;
-/** In metres per second. */
-const STILL = 0.2;
+/** In metres per second. Who falls freely gets faster by twice as much in a frame. */
+const FASTER = 0.2;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -23,11 +23,12 @@ const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
  * stands on air: he steps back onto the ground that his middle has left, or slips off.
  */
 export function keepFooting(hero: CharacterHero): void {
-  const { framesFalling, grounds, lastDelGround } = hero;
-  if (!hero.enableMovement || hero.gathering) return;
-  if (framesFalling > LATE) {
-    const isStill = Math.abs(hero.velocityX) < STILL && Math.abs(hero.velocityY) < STILL;
-    if (isStill && (hero.isStanding || hero.isFlying)) slip(hero);
+  const { grounds, lastDelGround, velocityY } = hero;
+  const isFalling = Math.abs(velocityY - hero.lastVelocityY) > FASTER;
+  hero.lastVelocityY = velocityY;
+  if (!hero.enableMovement || hero.gathering || !(hero.isStanding || hero.isFlying)) return;
+  if (grounds.size === 0 && hero.framesFalling >= LATE) {
+    if (!isFalling) slip(hero);
   } else if (hero.isStanding) {
     const under = grounds.size > 0 ? grounds : lastDelGround ? [lastDelGround] : [];
     for (const ground of under) if (carries(ground, hero)) return;
@@ -59,13 +60,17 @@ function stepBack(hero: CharacterHero, { myShapes }: PhysicsMovie): boolean {
   return false;
 }
 
-/** Away from what he hangs on. Between two things he is held. */
+/** Away from what he hangs on. Between two things he is held, and stands. */
 function slip(hero: CharacterHero): void {
   let side = 0;
   for (const { userData } of hero.aBody?.contacts ?? []) {
     if (!(userData instanceof PhysicsMovie)) continue;
     const away = Math.sign(hero.x - userData.x);
-    if (side === -away) return;
+    if (side === -away) {
+      hero.framesFalling = 0;
+      if (hero.isFlying) hero.land();
+      return;
+    }
     side = away;
   }
   if (side !== 0) hero.setPos({ x: hero.x + side * SLIP, y: hero.y });

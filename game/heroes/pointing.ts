@@ -1,4 +1,4 @@
-import { Point } from "zovir/geom";
+import { Point, Rectangle } from "zovir/geom";
 import { Character } from "../creatures/Character";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
@@ -23,6 +23,8 @@ const LADDER_REACH = { x: 600, y: 300 };
 /** Over a ladder's upper end, in pixels: who is below and points there wants to go up. */
 const OVER_LADDER = { aside: 20, above: 35 };
 
+/** In pixels. */
+const PERCH = 100;
 /** So far a jump to the side carries, in pixels. */
 const JUMP = 145;
 /** In pixels, from the middle of a springboard to each side, and from his soles up and down. */
@@ -56,10 +58,16 @@ export function readPointer(hero: CharacterHero): Order {
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
   if (isAbove) {
-    if (Math.abs(dx) < STRAIGHT_UP) return order("up");
+    if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");
     return order(dx > 0 ? "right" : "left");
   }
   return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
+}
+
+/** He stands on something narrow, and would jump off it. */
+function isOverPerch({ myGrounds1: ground }: CharacterHero, { x }: Point): boolean {
+  const { left, right } = ground?.getBounds(ground.parent) ?? new Rectangle();
+  return right - left < PERCH && x > left && x < right;
 }
 
 /** Of a jump to the side, below 0 to the left. Who points over a springboard wants to land on it. */

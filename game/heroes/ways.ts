@@ -1,3 +1,4 @@
+import type { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
 import { CharUpRect } from "../creatures/CharUpRect";
 import { KillingWater } from "../elements/KillingWater";
@@ -5,6 +6,7 @@ import { PhysicsBorder } from "../elements/PhysicsBorder";
 import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { AREA } from "../framework/Cor";
 import { GRAVITY, type Shape, type Sight } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -27,6 +29,8 @@ export const HIGHEST = 73;
 const LONGEST = 160;
 /** In pixels before the edge: there he stops. */
 const BRINK = 6;
+/** In pixels beyond an edge: there nobody wants to go. */
+const BESIDE = 30;
 /** In pixels: so much higher or lower may the land be to which a raft has come. */
 const LANDING = 24;
 /** Walking, in metres per second, and how finely a fall is looked at, in seconds. */
@@ -152,6 +156,18 @@ export function isAtBrink(hero: CharacterHero, side: number): boolean {
   const beyond = x + side * (BRINK + ROLLS.over * radius);
   const isLand = (at: number): boolean => floorAt(hero, at, soles, LANDING) !== null;
   return !isLand(x + side * BRINK) && !isLand(beyond) && !fall(hero, x, soles, side);
+}
+
+/** Who points just beyond an edge, or out of the level, means the last place before it. */
+export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): number {
+  const soles = hero.y + hero.radius;
+  const place = Math.min(Math.max(x, hero.radius), AREA.width - hero.radius);
+  if (Math.abs(y - soles) > LANDING) return place;
+  const side = Math.sign(hero.x - place);
+  for (let back = 0; back < BESIDE; back += BRINK) {
+    if (floorAt(hero, place + side * back, soles, LANDING)) return place + side * back;
+  }
+  return place;
 }
 
 /** He was told to go where nobody lives. */

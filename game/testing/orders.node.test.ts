@@ -1,7 +1,3 @@
-/*
- * What players have told the friends, and what came of it. Cases that do not pass yet wait at the end:
- * WAITING=1 npx vitest run game/testing/orders.node.test.ts
- */
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { buildGame, type ElementState, GamePage } from "./GamePage";
 
@@ -306,10 +302,6 @@ const CASES: Readonly<Record<string, Case>> = {
       expect((await guide.look()).wumbaMini.x).not.toBeCloseTo(x, 0);
     },
   },
-};
-
-/** Not yet. */
-const WAITING: typeof CASES = {
   "who stands where the others are called to keeps his place": {
     part: 1,
     field: `${BLOCK}
@@ -335,8 +327,6 @@ const WAITING: typeof CASES = {
   },
 };
 
-const cases = process.env.WAITING ? { ...CASES, ...WAITING } : CASES;
-
 describe.each([
   ["a mouse", undefined, false],
   ["a finger", { width: 844, height: 390 }, true],
@@ -351,7 +341,7 @@ describe.each([
 
   afterAll(() => Promise.all(games.map((game) => game.close())));
 
-  test.each(Object.entries(cases))("%s", async (_name, { part, field, play }) => {
+  test.each(Object.entries(CASES))("%s", async (_name, { part, field, play }) => {
     const guide = new Guide(games[part - 1]);
     await guide.open(field);
     await play(guide);
