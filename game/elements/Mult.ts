@@ -64,9 +64,12 @@ export class Mult extends PhysicsMovie {
     if (!this.waits) this.physWorld.onCompleteLevel();
   }
 
+  get state(): "playing" | "over" {
+    return this.framesMc.currentFrame === this.framesMc.totalFrames ? "over" : "playing";
+  }
+
   override mouseDown(): void {
-    const isOver = this.framesMc.currentFrame === this.framesMc.totalFrames;
-    if (!this.waits || !isOver) super.mouseDown();
+    if (!this.waits || this.state === "playing") super.mouseDown();
     else {
       // Another press would begin the way out anew.
       this.setMouseEnbl(false);

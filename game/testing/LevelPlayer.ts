@@ -102,8 +102,6 @@ const SECOND = 24;
 const PATIENCE = 15;
 /** In seconds: longer than any comic. */
 const STORY = 30;
-const TRIES = 4;
-const RETRIES = 2;
 /** In frames: so long it takes to see what has come of a tap. */
 const REACTION = 10;
 /** In frames: so long nobody moves before all are at rest. */
@@ -125,12 +123,11 @@ export class LevelPlayer {
 
   /**
    * Plays the level, or watches the comic, that the game has come to, and waits until it goes on by
-   * itself. Whoever fails tries again from the start, as players do.
+   * itself. Where the one before it was not won, it is opened.
    */
   async playOn(level: number, steps: readonly Step[]): Promise<string> {
     const isThere = (await this._game.levelShown()) === level;
-    let fault = isThere ? await this._solve(level, steps) : "not there";
-    for (let i = 0; i < RETRIES && fault; i++) fault = await this.play(level, steps, level + i);
+    const fault = await (isThere ? this._solve(level, steps) : this.play(level, steps));
     if (fault) return fault;
     for (let second = 0; second < STORY; second++) {
       if ((await this._game.levelShown()) !== level) return "";
@@ -141,7 +138,7 @@ export class LevelPlayer {
 
   /** Answers which step did not end, with a picture of it; "" when the level is won. */
   async play(level: number, steps: readonly Step[], seed = level): Promise<string> {
-    await this._game.seed(seed);
+    this._game.seed(seed);
     await this._game.openLevel(level);
     return this._solve(level, steps);
   }
@@ -164,18 +161,15 @@ export class LevelPlayer {
     return [`Level ${level}, ${fault}. See ${picture}`, ...this._game.faults].join("\n");
   }
 
-  /** Answers what went wrong, if anything did. Who sees nothing come of a tap taps again. */
+  /** Answers what went wrong, if anything did. A tap that is not understood is not repeated. */
   async take(step: Step): Promise<string> {
-    let fault = "";
-    for (let i = 0; i < TRIES; i++) {
-      fault = await this._act(i === 0 ? step : await this._callLast(step));
-      const { end, isDone } = await this._watch(step);
-      if (step.do === "hold" || step.do === "turn") await this._game.lift();
-      if (end === "loose") return "the level is lost";
-      await this._game.run(REACTION);
-      if (isDone || end === "win") return "";
-    }
-    return fault || "it does not end";
+    const fault = await this._act(step);
+    if (fault) return fault;
+    const { end, isDone } = await this._watch(step);
+    if (step.do === "hold" || step.do === "turn") await this._game.lift();
+    if (end === "loose") return "the level is lost";
+    await this._game.run(REACTION);
+    return isDone || end === "win" ? "" : "it does not end";
   }
 
   private async _act(step: Step): Promise<string> {
@@ -223,16 +217,6 @@ export class LevelPlayer {
     return [one?.x ?? 0, one?.y ?? 0];
   }
 
-  /** Who was left behind is sent after the others. */
-  private async _callLast(step: Step): Promise<Step> {
-    const { who = "all", to } = step;
-    if (who !== "all" || !to) return step;
-    const distance = ({ x, y }: Hero): number => Math.abs(x - to[0]) + Math.abs(y - to[1]);
-    const heroes = await this._heroes();
-    const last = heroes.reduce((worst, hero) => (distance(hero) > distance(worst) ? hero : worst));
-    return { ...step, who: last.name.replace("wumba", "") };
-  }
-
   /** Who has walked since he was pressed shows nothing over his head until he is pressed again. */
   private async _ask({ name, x, y }: Hero): Promise<Place | null> {
     await this._game.tap(...((await this._find(name)) ?? [x, y]));
@@ -268,17 +252,16 @@ export class LevelPlayer {
     return this._game.page.evaluate(() => {
       const { asc } = globalThis as unknown as { asc: PageClasses };
       const zone = asc.definition("VurArev::WorkZone").iAm;
-      const signOf = ({ signs }: PageHero): Place | null => {
-        const box = signs.offered[0]?.getBounds(zone);
-        return box ? [box.x + box.width / 2, box.y + box.height / 2] : null;
-      };
       return zone.wumbas.map((hero) => ({
         name: hero.classS,
         x: hero.x,
         y: hero.y,
         radius: hero.radius,
         isAlone: hero.isOneSelected,
-        sign: signOf(hero),
+        sign:
+          hero.signs.offered
+            .map((sign) => sign.getBounds(zone))
+            .map(({ x, y, width, height }) => [x + width / 2, y + height / 2] as const)[0] ?? null,
       }));
     });
   }
