@@ -7,6 +7,8 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
+/** To each side, in pixels: three friends stand beside each other there, however small the sign is. */
+const ROOM = 46;
 /** Beyond the right edge of the picture. */
 const AWAY = 700;
 
@@ -93,9 +95,9 @@ export class Exit extends PhysicsMovie {
     return isThere && this.isAround(hero.x, hero.y);
   }
 
-  /** Not only its drawing: one stands beside the sign, too. */
   isAround(x: number, y: number): boolean {
-    return this.getBounds(this.parent).contains(x, y);
+    const { top, bottom } = this.getBounds(this.parent);
+    return Math.abs(x - this.x) < ROOM && y > top && y < bottom;
   }
 
   /** Each friend has his petal on the sign: one sees who is still missing. */
