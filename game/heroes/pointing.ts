@@ -4,6 +4,7 @@ import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -112,12 +113,21 @@ function isFollowed(hero: CharacterHero): boolean {
 export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
   const { stage, physWorld, isSpecialState } = hero;
   if (!stage) return null;
+  const isLeft = isLeftBehind(hero);
   const isMeant = (one: PhysicsMovie): boolean =>
     one.buttonMode &&
     one.visible &&
     !(one instanceof Character) &&
     !(one instanceof Ladder) &&
+    !(one instanceof PhysicsWheel && isLeft) &&
     !(one instanceof PhysicsSwitcher && one.autoOn) &&
     one.myMC.hitTestPoint(stage.mouseX, stage.mouseY, !isSpecialState);
   return physWorld.physObjs.find(isMeant) ?? null;
+}
+
+/** Another one is guided without him. At a wheel he could never be chosen if it got all presses. */
+function isLeftBehind(hero: CharacterHero): boolean {
+  const guided = hero.physWorld.currentWumba;
+  if (!guided || guided === hero) return false;
+  return guided.isOneSelected || guided.myDynamicGroup !== hero.myDynamicGroup;
 }
