@@ -43,11 +43,11 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "a wheel lifts whoever stands on the lift",
     content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0" rotation="40" scaleX="1.2" scaleY="1.2"/>
-      <lift_e x="300" y="421" id="1" dy="-200" scaleX="1.4"/>${big(150)}`,
+      <lift_e x="300" y="421" id="1" dy="-200" m="4" scaleX="1.4"/>${big(150)}`,
     steps: [
       { do: "walk", to: [75, 430] },
       { do: "walk", to: [300, 430] },
-      { do: "turn", on: "wheel_tribe", by: 720, until: ["wumbaBig", "y", "<", 250] },
+      { do: "turn", on: "wheel_tribe", by: 2880, until: ["wumbaBig", "y", "<", 250] },
     ],
   },
   {
@@ -222,7 +222,11 @@ export const elementLevels: readonly ElementLevel[] = [
       <aBlock x="551" y="258" scaleX="3.96" scaleY="0.32" myDensity="0"/>
       <giant_wheel x="330" y="190" myDensity="1"/><stone x="510" y="232" scaleX="0.9" scaleY="0.9"/>
       <wumbaBig x="560" y="228"/>`,
-    steps: [{ do: "walk", to: [450, 250], until: ["stone", "x", "<", 260], within: 40 }],
+    steps: [
+      // The next arm may throw it back to him.
+      { do: "tap", to: [450, 258] },
+      { do: "walk", to: [450, 250], until: ["stone", "x", "<", 260], within: 40 },
+    ],
   },
   {
     name: "a switch brings a boulder into the level",
