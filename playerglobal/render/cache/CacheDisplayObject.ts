@@ -15,6 +15,9 @@ const EMPTY_PIXELS = 4;
 /** Quality scales are whole multiples of a twentieth, and never 0. */
 const QUALITY_STEPS = 20;
 
+/** Of a raster at low stage quality. A few backgrounds would take more than all else of a scene. */
+const MOST_PIXELS = 2 ** 20;
+
 /** At low stage quality, shapes larger than `from` are rastered more and more coarsely. */
 const quality = { lowest: 1, from: Number.MAX_SAFE_INTEGER };
 const QUALITIES: Readonly<Record<string, { lowest: number; share: number }>> = {
@@ -75,7 +78,9 @@ export class CacheDisplayObject {
     const { lowest, from } = quality;
     const above = Math.min(Math.max((side - from) / from, 0), 1);
     const fitting = CacheDisplayObject.largestScale(side);
-    const scale = (lowest + (1 - lowest) * (1 - above)) * Math.min(fitting, 1);
+    const wanted = (lowest + (1 - lowest) * (1 - above)) * Math.min(fitting, 1);
+    const pixels = lowest < 1 ? width * height * wanted ** 2 : 0;
+    const scale = wanted * Math.sqrt(Math.min(MOST_PIXELS / pixels, 1));
     return Math.max(Math.trunc(scale * QUALITY_STEPS), 1) / QUALITY_STEPS;
   }
 
