@@ -72,9 +72,12 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   } else hero.end(false);
 }
 
-/** They may still move what is in the way, or help him against it. */
-function areFriendsBusy(hero: CharacterHero, { leader }: Plan): boolean {
-  const isBusy = ({ plan }: CharacterHero): boolean => plan?.leader === leader && !plan?.delay;
+/** They may still move what is in the way, or help him against it. Who walks on ahead of him does not. */
+function areFriendsBusy(hero: CharacterHero, { leader, task: { to } }: Plan): boolean {
+  const isBusy = ({ plan, isPushing, x }: CharacterHero): boolean => {
+    const isAhead = Math.abs(to.x - x) < Math.abs(to.x - hero.x) - hero.radius;
+    return plan?.leader === leader && !plan?.delay && (isPushing || !isAhead);
+  };
   return hero.framesInState < MOMENT || hero.physWorld.wumbas.some(isBusy);
 }
 
