@@ -217,16 +217,12 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
-    name: "the great wheel takes along what lies in its way",
+    name: "the great wheel takes along what falls on it",
     content: `<aBlock x="469" y="465" scaleX="7.24" scaleY="1.4" myDensity="0"/>
       <aBlock x="551" y="258" scaleX="3.96" scaleY="0.32" myDensity="0"/>
-      <giant_wheel x="330" y="190" myDensity="1"/><stone x="510" y="232" scaleX="0.9" scaleY="0.9"/>
+      <giant_wheel x="330" y="190" myDensity="1"/><stone x="360" y="60" scaleX="0.9" scaleY="0.9"/>
       <wumbaBig x="560" y="228"/>`,
-    steps: [
-      // The next arm may throw it back to him.
-      { do: "tap", to: [450, 258] },
-      { do: "walk", to: [450, 250], until: ["stone", "x", "<", 260], within: 40 },
-    ],
+    steps: [{ do: "wait", until: ["stone", "x", "<", 260], within: 40 }],
   },
   {
     name: "a switch brings a boulder into the level",
