@@ -1,6 +1,7 @@
 import { PhysicsSwing } from "../../elements/PhysicsSwing";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import type { CharacterHero } from "../../heroes/CharacterHero";
+import { toss } from "../../heroes/toss";
 import { GRAVITY } from "../../physics/engine/World";
 import { SCALE } from "../../physics/GameSettings";
 import { play } from "../../sound/play";
@@ -13,7 +14,6 @@ const HEIGHT = 118;
 const [FALLS, SIDEWAYS] = [4, 3.5];
 /** In seconds: until the plank has turned. */
 const TURNING = 0.12;
-
 /** In radians a second: so the plank falls back when nobody keeps its upper end down. */
 const FALLS_BACK = 1.5;
 
@@ -48,10 +48,6 @@ export const script: Script = {
 };
 
 function flingUp(hero: CharacterHero, strength: number, side: number): void {
-  hero.order(null);
-  hero.state = "fly";
-  hero.scaleX = side;
-  hero.aBody?.hold(false);
-  hero.setVelocity(side * SIDEWAYS, -Math.sqrt((2 * GRAVITY * HEIGHT * strength) / SCALE));
+  toss(hero, side * SIDEWAYS, -Math.sqrt((2 * GRAVITY * HEIGHT * strength) / SCALE));
   play("throw_sound", hero.x);
 }

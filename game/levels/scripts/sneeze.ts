@@ -1,5 +1,6 @@
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import type { CharacterHero } from "../../heroes/CharacterHero";
+import { toss } from "../../heroes/toss";
 import { GRAVITY } from "../../physics/engine/World";
 import { SCALE } from "../../physics/GameSettings";
 import type { Script } from "../LevelScript";
@@ -32,9 +33,6 @@ export const script: Script = {
 
 function blowTo(hero: CharacterHero, x: number): void {
   const rise = hero.y + hero.radius - LANDS.y;
-  hero.order(null);
-  hero.state = "fly";
-  hero.scaleX = 1;
-  hero.aBody?.hold(false);
-  hero.setVelocity((x - hero.x) / SCALE / FLIGHT, -rise / SCALE / FLIGHT - (GRAVITY * FLIGHT) / 2);
+  const speed = rise / SCALE / FLIGHT + (GRAVITY * FLIGHT) / 2;
+  toss(hero, (x - hero.x) / SCALE / FLIGHT, -speed);
 }
