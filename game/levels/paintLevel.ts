@@ -88,7 +88,8 @@ export function paintLevel(node: XML): Sprite {
 function paintAtRest(node: XML, nodes: readonly XML[]): Sprite {
   const { background, water, ground, scenery, elements } = paintScene(node);
   for (const each of nodes) {
-    if (isHidden(each) || SPEAKING.includes(nameOf(each))) continue;
+    const isSeen = textOf(each, "visible") !== "0" && !SPEAKING.includes(nameOf(each));
+    if (isHidden(each) || !isSeen) continue;
     for (const element of paintElement(each)) elements.addChild(element);
   }
   return layer([background, water, ground, scenery, elements]);
