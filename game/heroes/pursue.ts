@@ -44,8 +44,10 @@ function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
 /** He does what he came for. */
 function arrive(hero: CharacterHero, plan: Plan): void {
   const { task } = plan;
+  // Wedged in he has no ground under him, and can jump all the same.
+  const isFirm = hero.isOnGround || hero.aBody?.isSleeping;
   hero.rest();
-  if (!hero.isOnGround) return;
+  if (!isFirm) return;
   if (task.do === "go" || plan.hasJumped) hero.end();
   else if (task.do === "jump") {
     plan.hasJumped = true;
