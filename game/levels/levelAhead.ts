@@ -16,10 +16,13 @@ export function prepareLevel(level: XML | null, place: Sprite): void {
   next = level;
   if (level === null || isComic(level)) return;
   whenLibraryReady("WumbasLib").then(() => {
-    if (next !== level) return;
-    const picture = paintLevel(level);
-    // Nobody sees its clips play.
-    picture.stopAllMovieClips();
-    drawAhead(picture, place);
+    if (next === level) drawAhead(() => paintAtRest(level), place);
   });
+}
+
+/** Nobody sees its clips play. */
+function paintAtRest(level: XML): Sprite {
+  const picture = paintLevel(level);
+  picture.stopAllMovieClips();
+  return picture;
 }

@@ -22,6 +22,8 @@ import { findSharedCache, shareCache, unshareCache } from "./sharedCaches";
 /** From so many children and draw calls on, one texture is the faster way. */
 const MANY = 10;
 const QUALITY = 1;
+/** Whatever is larger has much air between its parts, which have textures anyway. */
+const MOST_PIXELS = 2 ** 20;
 
 /** Caches are not made inside others, where they would be drawn only once. */
 let building = false;
@@ -93,9 +95,10 @@ function isSuitable(cache: CacheDisplayObject, internal: DisplayObjectInternal, 
 /** A texture would take much memory, or end before the content does. */
 function isTooLarge(internal: DisplayObjectInternal, world: Matrix): boolean {
   const bounds = internal.__getBounds__visible(Rectangle.__pool.get().__identity(), world);
-  const scale = CacheDisplayObject.largestScale(Math.max(bounds.width, bounds.height));
+  const { width, height } = bounds;
   Rectangle.__pool.release(bounds);
-  return scale < QUALITY;
+  if (width * height > MOST_PIXELS) return true;
+  return CacheDisplayObject.largestScale(Math.max(width, height)) < QUALITY;
 }
 
 function drawsMuch(internal: DisplayObjectContainerInternal): boolean {

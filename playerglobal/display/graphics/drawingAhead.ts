@@ -1,3 +1,4 @@
+import { logFailure } from "../../render/bitmap/bitmapDrawing";
 import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import { frameClock } from "../../render/frameClock";
 import { currentStage } from "../currentStage";
@@ -11,7 +12,14 @@ const SHARE = 4;
 /** Seconds in which that scene has to come on the stage once the drawing ahead has ended. */
 const GRACE = 5;
 
+/** Frames that the screen shown now has to itself. */
+const HEAD_START = 6;
+
 interface Scene {
+  /** Null once the picture was made. */
+  paint: (() => DisplayObject) | null;
+  readonly place: DisplayObject;
+  readonly firstFrame: number;
   /** What is still to be drawn, the last one next. */
   readonly waiting: DisplayObjectInternal[];
   readonly made: CacheDisplayObject[];
@@ -23,18 +31,30 @@ const bounds = new Rectangle();
 
 /**
  * Rasters the drawings of a picture, a few in each frame, as large as they would be inside of the given
- * place. All who show the same drawings at that size find them ready. A new call ends the former one.
+ * place. All who show the same drawings at that size find them ready. The picture itself is asked for
+ * when what is on the screen now stands. A new call ends the former one.
  */
-export function drawAhead(picture: DisplayObject, place: DisplayObject): void {
+export function drawAhead(paint: () => DisplayObject, place: DisplayObject): void {
+  scene = {
+    paint,
+    place,
+    firstFrame: frameClock.frame + HEAD_START,
+    waiting: [],
+    made: [],
+    lastFrame: Number.POSITIVE_INFINITY,
+  };
+}
+
+function begin({ place, waiting }: Scene, picture: DisplayObject): void {
   picture.__setRenderParent(place);
-  scene = { waiting: [], made: [], lastFrame: Number.POSITIVE_INFINITY };
-  gather(picture.__internal, scene.waiting);
-  scene.waiting.reverse();
+  gather(picture.__internal, waiting);
+  waiting.reverse();
 }
 
 /** To be called when the scene itself comes, or another one. */
 export function endDrawingAhead(): void {
   if (scene === null) return;
+  scene.paint = null;
   scene.waiting.length = 0;
   scene.lastFrame = frameClock.frame + GRACE * frameClock.frameRate;
 }
@@ -55,7 +75,16 @@ export function continueDrawingAhead(): void {
     scene = null;
     return;
   }
-  const { waiting, made } = scene;
+  const { waiting, made, paint } = scene;
+  if (paint !== null && frameClock.frame >= scene.firstFrame) {
+    scene.paint = null;
+    try {
+      begin(scene, paint());
+    } catch (error) {
+      // The scene itself will come all the same, only later.
+      logFailure(error);
+    }
+  }
   for (const cache of made) keep(cache);
   const { ctx } = stage._picture;
   const end = performance.now() + SHARE;
