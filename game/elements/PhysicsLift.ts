@@ -2,7 +2,7 @@ import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { XML } from "zovir/xml";
-import type { Bounds, Joint, Shape } from "../physics/engine/World";
+import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { MATERIAL, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
@@ -46,6 +46,8 @@ export class PhysicsLift extends PhysicsMovedBy {
   private _startX = 0;
   private _startY = 0;
   private _inStartY = 0;
+  /** What lay on it when it set off. */
+  private _load: Set<Body> | undefined;
   private _guide: Joint | null = null;
   private _column: Shape | null = null;
   private _columnHeight = 0;
@@ -74,7 +76,9 @@ export class PhysicsLift extends PhysicsMovedBy {
     if (value === this._Move) return;
     this._Move = value === 0 && this.auto ? -Math.sign(this._Move) : value;
     const isMoving = this._Move !== 0;
-    if (!isMoving) this.carryOn(0, 0);
+    // With its weight, all that it touches changes.
+    if (isMoving) this._load = this.aBody?.contacts;
+    else this.carryOn(0, 0);
     if (this.isPusher) this._guide?.setMotor(!isMoving);
     else this.changeDensity(isMoving ? this.heavyDensity : 0);
     this.showWay();
@@ -147,7 +151,8 @@ export class PhysicsLift extends PhysicsMovedBy {
     const limit = isToEnd ? this.endY : this._startY;
     const next = y + this._Move * this.m;
     if ((next - limit) * Math.sign(this._Move) <= 0) {
-      this.carryOn(0, this._Move * this.m);
+      this.carryOn(0, this._Move * this.m, this._load);
+      this._load = undefined;
       this.positionLimit = null;
       this.playStopLoopSound(true);
     } else this.arrive(limit, isToEnd ? "end" : "start");

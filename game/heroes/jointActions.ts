@@ -122,9 +122,8 @@ export function startTogether(hero: CharacterHero, id: string): void {
   hero.isSelected = true;
   for (const other of othersIn(hero, id)) other.Visible = false;
   hero.stopPhysicsGo();
-  // A tower on a raft goes where the raft goes.
-  const isAfloat = id === "pyramid" && hero.myGrounds1?.aBody?.isStatic === false;
-  hero.aBody?.hold(!isAfloat);
+  // Beyond the edge he has no ground.
+  if (id === "hang") hero.aBody?.hold(true);
   if (id === "throw_mini") {
     const place = new Point(hero.x + IN_ARMS.x * hero.scaleX, hero.y + IN_ARMS.y);
     addArrow(hero, hero.physWorld.wumbasObj[WUMBA_MINI], MINI_STRENGTH, place);

@@ -44,14 +44,15 @@ function comeToStand(hero: CharacterHero): void {
 }
 
 /**
- * The tall one cannot be pushed over while he stands, but he goes where his ground goes, and makes way
- * for what comes from the side.
+ * The tall one cannot be pushed over while he stands, nor can those who stand on each other. But they go
+ * where their ground goes, and make way for what comes from the side.
  */
 export function standFirm(hero: CharacterHero): void {
-  const { aBody, rectBody, myGrounds1: ground } = hero;
-  if (!aBody || !rectBody || hero.isClimbing) return;
+  const { aBody, rectBody, myGrounds1: ground, isSpecialState } = hero;
+  if (!aBody || hero.isClimbing || !(rectBody || isSpecialState)) return;
   const isFirm = ground?.aBody?.isStatic && !hero.isFlying && !hero.isGoing && !hero.isPushing;
-  aBody.hold(hero.isSpecialState || (!!isFirm && !hero.isCrowded && hero.framesInState > 3));
+  const isAtRest = isSpecialState || (!hero.isCrowded && hero.framesInState > 3);
+  aBody.hold(hero.state === "hang" || (!!isFirm && isAtRest));
 }
 
 /** Landed is landed: nobody bounces off the ground in the pose of one who stands or walks. */

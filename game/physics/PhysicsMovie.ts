@@ -346,17 +346,27 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     this.aBody?.setVelocity(x, y);
   }
 
-  /** Goes on at this speed, in metres per second, with what lies on it: else that would fly on. */
-  protected carryOn(velocityX: number, velocityY: number): void {
+  /**
+   * Goes on at this speed, in metres per second, with what lies on it, and on that: else all of it would
+   * fly on, or hang in the air above a lift that sinks.
+   */
+  protected carryOn(velocityX: number, velocityY: number, load = this.aBody?.contacts): void {
     const { aBody } = this;
-    if (!aBody) return;
+    if (!aBody || !load) return;
     const before = aBody.velocityY;
     aBody.setVelocity(velocityX, velocityY);
     if (velocityY <= before) return;
-    for (const other of aBody.contacts) {
-      const isRider = other.y < aBody.y && Math.abs(other.velocityY - before) < JUMPS;
-      if (isRider) (other.userData as PhysicsMovie | null)?.setVelocity(other.velocityX, velocityY);
-    }
+    const carriers = new Set([aBody]);
+    const carry = (riders: Iterable<Body>, { y }: Body): void => {
+      for (const rider of riders) {
+        const isCarried = rider.y < y && Math.abs(rider.velocityY - before) < JUMPS;
+        if (!isCarried || rider.isStatic || carriers.has(rider)) continue;
+        carriers.add(rider);
+        (rider.userData as PhysicsMovie | null)?.setVelocity(rider.velocityX, velocityY);
+        carry(rider.contacts, rider);
+      }
+    };
+    carry(load, aBody);
   }
 
   /** Where its way begins when a hero throws it. */
