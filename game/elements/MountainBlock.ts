@@ -8,6 +8,8 @@ import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { SlingShotStone } from "./SlingShotStone";
 
+/** In pixels. */
+const LOOKS_OUT = 24;
 /** In frames: so long it kills whom it lands on. */
 const DEADLY = 10;
 
@@ -75,7 +77,18 @@ export class MountainBlock extends PhysicsMovie {
   }
 
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
-    if (isAdd && this._deadlyFrames > 0 && !character.killed) character.die(this);
+    if (!isAdd || this._deadlyFrames <= 0 || character.killed) return;
+    character.die(this);
+    if (!character.isHero) this.bury(character);
+  }
+
+  /** He lies behind it, and only his feet look out. */
+  private bury(character: Character): void {
+    const { parent } = this;
+    if (!parent || character.parent !== parent) return;
+    const depth = parent.getChildIndex(this);
+    if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
+    character.myMC.y -= LOOKS_OUT;
   }
 
   beginFall(): void {
