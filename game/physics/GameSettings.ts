@@ -9,7 +9,7 @@ export const GameSettings = {
   BITS_NOT_WATER_MASK: 65533,
   BITS_CHAR_MASK: 65529,
   BITS_BORDER_MASK: 4,
-  /** Shows the outlines from which bodies are built. */
+  /** Shows the circles and boxes from which bodies are built. */
   VISIBLE_SHAPES: false,
   EASY_JUMP: true,
   WORLD_STANDARD: "standard",

@@ -217,6 +217,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
       // The engine would fail in every step.
       if (this.scaleX * this.scaleY === 0) throw new Error("A body needs a size");
       template.visible = GameSettings.VISIBLE_SHAPES;
+      if (template.visible) template.alpha = 0.5;
       const shape = body.addShape({
         ...outline,
         density: this.myDensity * MATERIAL.density,
