@@ -12,7 +12,7 @@ import { makeRoom } from "./group";
 import { JointMovement } from "./JointMovement";
 import type { ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
-import { canGetTo } from "./ways";
+import { canGetTo, isOnSameGround } from "./ways";
 
 interface JointAction {
   /** Shows all of them; the others are hidden meanwhile. */
@@ -69,8 +69,10 @@ export function doAct(hero: CharacterHero, id: string): void {
 
 /** What the tower or the chain may be for. */
 function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
-  const isInReach = ({ y }: PhysicsMovie): boolean =>
-    id === "pyramid" ? needsTower(hero, y) : y >= hero.y + BELOW_GROUND;
+  const isInReach = (one: PhysicsMovie): boolean =>
+    id === "pyramid"
+      ? needsTower(hero, one.y) && isOnSameGround(hero, one.getCenterGraphicsX())
+      : one.y >= hero.y + BELOW_GROUND;
   const { physWorld: world } = hero;
   const switches = world.getInherited(PhysicsSwitcher).filter(({ isSpent }) => !isSpent);
   const aims = [...switches, ...world.getInherited(PhysicsWheel)].filter(isInReach);
