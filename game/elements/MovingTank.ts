@@ -19,7 +19,6 @@ const CARTS = {
 } as const;
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
-const FEEDINGS = 2;
 /** In pixels to each side: who stands so near below gets wet. */
 const SPLASH = 45;
 /** In seconds: so long the water takes down to whoever stands below. */
@@ -30,6 +29,9 @@ const BEAK = { x: 45, near: 5 };
 /** A cart on a rail, driven by a wheel. It fills under its source, and tips when its switch says so. */
 export class MovingTank extends PhysicsMovedBy {
   override collideMyBits = 0;
+  /** So many of its loads the beak wants before it is full. */
+  meals = 2;
+  override objInfoParams: string[] = [...this.objInfoParams, "meals"];
   private readonly _cart = CARTS[this.classS === "tank_fruit" ? "tank_fruit" : "tank"];
   private readonly gear_mc = this.myMC.getChildByName("gear_mc") as MovieClip | null;
   private _source: PhysicsMovie | null = null;
@@ -83,8 +85,12 @@ export class MovingTank extends PhysicsMovedBy {
     this._leaves = null;
   }
 
-  /** A wheel sends its turn as the second value; the rail makes the way sideways of it. */
-  override moveByControl(x: number, drive: number): void {
+  /**
+   * A wheel sends its turn as the second value, below 0 to the right: lifts go up by it, and this one
+   * rolls as the wheel does.
+   */
+  override moveByControl(x: number, turn: number): void {
+    const drive = -turn;
     const [first, last] = [this._rail[0]?.x ?? 90, this._rail.at(-1)?.x ?? 540];
     const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
     super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
@@ -110,11 +116,11 @@ export class MovingTank extends PhysicsMovedBy {
     // A fast cart is past him within a frame.
     const isThere = Math.abs(way) <= BEAK.near || way * this._wayToBeak < 0;
     this._wayToBeak = way;
-    if (!isThere || !this._isFull || this._feedings >= FEEDINGS) return;
+    if (!isThere || !this._isFull || this._feedings >= this.meals) return;
     this._feedings++;
     this.isFull = false;
     beak.showAnimation("stand");
-    if (this._feedings < FEEDINGS) beak.showAnimation("eat");
+    if (this._feedings < this.meals) beak.showAnimation("eat");
     else beak.die(this);
     play("water_splash1 delay=1.3", beak.x + 100);
     play("tribe_eat offset=0.2", beak.x);

@@ -59,8 +59,8 @@ export const elementLevels: readonly ElementLevel[] = [
       <tribesman3 x="345" y="414" scaleX="-1"/>${big(110)}`,
     steps: [
       { do: "walk", to: [75, 430] },
-      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", "<", 125] },
-      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", ">", 340] },
+      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", "<", 125] },
+      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", ">", 340] },
       { do: "walk", to: [165, 430] },
       { do: "tap", on: "tribe_lever", until: ["tribesman3", "state", "=", "killed"] },
     ],
