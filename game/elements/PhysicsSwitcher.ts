@@ -1,6 +1,7 @@
 import type { DisplayObject } from "zovir/display";
 import { Event } from "zovir/events";
 import { GlowFilter } from "zovir/filters";
+import type { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -8,6 +9,8 @@ import { play } from "../sound/play";
 
 /** Flips that follow each other faster make one sound. In milliseconds. */
 const SOUND_PAUSE = 500;
+/** In pixels: a button is flat, a finger is not. */
+const ABOVE = 20;
 
 /**
  * Somebody who touches it arms it, and a tap then flips it; with `autoOn` the touch does it alone.
@@ -71,6 +74,12 @@ export class PhysicsSwitcher extends PhysicsMovie {
     const isLocked = opensWith && opensWith !== "0" && !this.physWorld.inventory[opensWith];
     const isTouched = (one: PhysicsMovie): boolean => one.canOpenSwitchs && this.contact(one);
     this.turnOn(!isLocked && this.checkSwitchWith.some(isTouched));
+  }
+
+  /** Whether one points at it. */
+  isAt({ x, y }: Pick<Point, "x" | "y">): boolean {
+    const { left, right, top, bottom } = this.myMC.getBounds(this.parent);
+    return this.visible && x > left && x < right && y > top - ABOVE && y < bottom;
   }
 
   protected contact(other: PhysicsMovie): boolean {

@@ -1,4 +1,5 @@
 import { Point } from "zovir/geom";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
 import { throwNow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
@@ -9,6 +10,8 @@ const THERE = { leader: 4, atEdge: 8, others: 40 };
 
 /** In pixels. */
 const SAME_PLACE = 25;
+/** In seconds: then the one on top has a lever in his hands. */
+const REACHES = 0.2;
 
 /**
  * They come together, and then the action begins. To each of them it is an order like any other: one
@@ -18,6 +21,7 @@ export class Gathering {
   private _state: "calling" | "coming" | "moving" = "calling";
   private _pressed = this._pointer;
   private _isAimed = false;
+  private _lever: PhysicsSwitcher | null = null;
 
   constructor(
     private readonly _leader: CharacterHero,
@@ -43,12 +47,15 @@ export class Gathering {
 
   /**
    * Answers whether a press belongs to this order: who presses its picture twice means it once, and one
-   * may aim before the thrower is ready.
+   * may aim, or press the lever, before they are ready.
    */
   hears(): boolean {
-    if (Point.distance(this._pointer, this._pressed) < SAME_PLACE) return true;
+    const pointer = this._pointer;
+    if (Point.distance(pointer, this._pressed) < SAME_PLACE) return true;
     this._isAimed = this.action === "throw_mini";
-    return this._isAimed;
+    const levers = this._leader.physWorld.getInherited(PhysicsSwitcher);
+    this._lever = levers.find((one) => !one.autoOn && one.isAt(pointer)) ?? null;
+    return this._isAimed || this._lever !== null;
   }
 
   /** The others need not stand where he does. */
@@ -88,5 +95,11 @@ export class Gathering {
     leader.state = this.action;
     leader.signs.update();
     if (this._isAimed) throwNow(leader);
+    else if (this._lever) leader.funcLater(() => this._pull(), REACHES, []);
+  }
+
+  private _pull(): void {
+    const isReached = this._leader.state === this.action && this._lever?.buttonMode;
+    if (isReached) this._lever?.mouseDown();
   }
 }

@@ -34,8 +34,11 @@ export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
 const PATIENCE = 24;
-/** In pixels: what counts as nearer for one who walks, and for one who jumps over things by himself. */
-const NEARER = { walking: 3, jumping: 30 };
+/** In pixels: what counts as nearer, and as another place. */
+const NEARER = 3;
+const ELSEWHERE = 30;
+/** So often he jumps by himself in one place: one may hop onto a step and off it for ever. */
+const TRIES = 2;
 
 /**
  * What a hero has been told: one value, which each new order replaces whole. What belongs to the order
@@ -47,10 +50,12 @@ export class Plan {
   hasJumped = false;
   /** For his friends, at what he could not pass alone. */
   hasWaited = false;
-  /** From his aim, in pixels: where he last was on his feet, at best, and where he jumped by himself. */
+  /** From his aim, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
-  private _jumpedAt = Number.POSITIVE_INFINITY;
   private _frames = 0;
+  /** Where he last jumped by himself for the first time. */
+  private _jumpedAt = Number.POSITIVE_INFINITY;
+  private _tries = 0;
 
   constructor(
     readonly task: Task,
@@ -61,7 +66,7 @@ export class Plan {
   /** Once a frame, as long as he is on his feet and nothing holds him up. */
   watch(x: number): void {
     const distance = this._distance(x);
-    if (distance < this._nearest - NEARER.walking) {
+    if (distance < this._nearest - NEARER) {
       this._nearest = distance;
       this._frames = 0;
     } else this._frames++;
@@ -71,14 +76,17 @@ export class Plan {
     return this._frames > PATIENCE;
   }
 
-  /** What he did not get over he need not try again: one may hop onto a step and off it for ever. */
-  isBack(x: number): boolean {
-    return this._distance(x) > this._jumpedAt - NEARER.jumping;
+  /** He does not get over it. */
+  isBeaten(x: number): boolean {
+    return this._tries === TRIES && this._distance(x) > this._jumpedAt - ELSEWHERE;
   }
 
   /** He jumps by himself. */
   jumpFrom(x: number): void {
-    this._jumpedAt = this._distance(x);
+    const distance = this._distance(x);
+    const isElsewhere = distance < this._jumpedAt - ELSEWHERE;
+    if (isElsewhere) this._jumpedAt = distance;
+    this._tries = isElsewhere ? 1 : this._tries + 1;
     // Then he may well come down behind his aim, and walk back.
     this._nearest = Number.POSITIVE_INFINITY;
     this._frames = 0;

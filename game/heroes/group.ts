@@ -4,7 +4,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
 import { WUMBA_BIG } from "./traits";
-import { canGetTo } from "./ways";
+import { canGetTo, isOnSameGround } from "./ways";
 
 /** In pixels. Three heroes still fit into an exit. */
 const ROOM = 28;
@@ -89,6 +89,6 @@ function stepAside(other: CharacterHero, hero: CharacterHero, side: number): voi
   const isFine = other.plan ? !isComing : (other.x - hero.x) * side > ROOM / 2;
   const x = hero.x + side * (ROOM + MyFunc.random(ASIDE - ROOM));
   // Nobody steps off an edge for that.
-  if (isFine || !canGetTo(other, x + side * other.radius, hero.y + hero.radius)) return;
-  other.order({ do: "go", to: new Point(x, hero.y) });
+  if (!isFine && isOnSameGround(other, x + side * other.radius))
+    other.order({ do: "go", to: new Point(x, hero.y) });
 }

@@ -3,6 +3,7 @@ import { ItemThrow } from "../elements/ItemThrow";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwing } from "../elements/PhysicsSwing";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { RollingWheel } from "../elements/RollingWheel";
 import type { Contact } from "../physics/Contact";
 import type { Bounds, Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
@@ -10,7 +11,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
 import { WUMBA_BIG } from "./traits";
-import { HIGHEST } from "./ways";
+import { FARTHEST, HIGHEST } from "./ways";
 
 /** Of a contact's normal: upright. */
 const WALL = 0.95;
@@ -18,6 +19,8 @@ const WALL = 0.95;
 const PUSH = 2;
 /** Downwards, in metres per second. */
 const OVER_THE_EDGE = 1;
+/** Of his farthest jump: less would not get him off what he stands against. */
+const SHORTEST = 0.3;
 /** In frames. What he pushes may jolt ahead of him. */
 const LOST = 9;
 
@@ -46,9 +49,11 @@ export function push(hero: CharacterHero, other: PhysicsMovie): boolean {
 
 /** In the second part he jumps by himself over what is in his way. Answers whether he does. */
 export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null = null): boolean {
-  if (!hero.canHop || (over && isTooHigh(hero, over)) || plan.isBack(hero.x)) return false;
+  if (!hero.canHop || (over && isTooHigh(hero, over)) || plan.isBeaten(hero.x)) return false;
   plan.jumpFrom(hero.x);
-  hero.leap(Math.sign(plan.task.to.x - hero.x), -1);
+  // Not farther than he wants to go, or he would come down behind it.
+  const share = (plan.task.to.x - hero.x) / FARTHEST;
+  hero.leap(Math.sign(share) * Math.min(Math.max(Math.abs(share), SHORTEST), 1), -1);
   return true;
 }
 
@@ -61,8 +66,9 @@ function fallsAway(hero: CharacterHero, other: PhysicsMovie): boolean {
 
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
-  // A see-saw only turns: in the second part he jumps onto it. A gate moves between its posts.
-  if (other instanceof Character || other instanceof PhysicsSwing || other.isLift) return false;
+  // A see-saw and a mill only turn: in the second part he jumps onto them. A gate moves between its posts.
+  if (other instanceof PhysicsSwing || other instanceof RollingWheel) return false;
+  if (other instanceof Character || other.isLift) return false;
   if (other.myMass >= hero.traits.maxPushMass) return false;
   if (hero.gotoJump || hero.gotoLadder) return false;
   if (other instanceof ItemThrow && !other.throw_disable) return false;

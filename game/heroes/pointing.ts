@@ -10,6 +10,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { canMoveTogether } from "./group";
+import { FARTHEST } from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -18,6 +19,8 @@ export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampolin
 const HEAD = 62;
 /** To each side: above him, not beside. */
 const STRAIGHT_UP = 30;
+/** Farther than he jumps, one points at a place to walk to, however high. */
+const FAR = 160;
 /** So far from each other friends stand together. */
 const BESIDE = 37;
 const LADDER_REACH = { x: 600, y: 300 };
@@ -26,8 +29,6 @@ const OVER_LADDER = { aside: 20, above: 35 };
 
 /** In pixels. */
 const PERCH = 100;
-/** So far a jump to the side carries, in pixels. */
-const JUMP = 145;
 /** In pixels, from the middle of a springboard to each side, and from his soles up and down. */
 const OVER_SPRING = { aside: 45, level: 40 };
 
@@ -46,7 +47,8 @@ export function readPointer(hero: CharacterHero): Order {
   const dy = point.y - hero.y;
   const order = (hint: Hint): Order => ({ hint, point, dx });
   if (!hero.enableMovement || physWorld.mouseWindow) return order("");
-  const isAbove = hero.radius - dy > HEAD && !isPointingAtItem(hero, point);
+  const isHigh = hero.radius - dy > HEAD && !isPointingAtItem(hero, point);
+  const isAbove = isHigh && Math.abs(dx) < FAR;
   // In the air he hears where to go on to.
   if (hero.isFlying && !isAbove && Math.abs(dx) > STRAIGHT_UP) return order("go");
   if (!hero.isGoState) return order("");
@@ -55,7 +57,7 @@ export function readPointer(hero: CharacterHero): Order {
   if (objectUnderMouse instanceof Ladder && isInReach && canReach(hero, objectUnderMouse)) {
     return order("ladder");
   }
-  if (isAbove && ladderUpTo(hero, point)) return order("ladder");
+  if (isHigh && ladderUpTo(hero, point)) return order("ladder");
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
   if (isAbove) {
@@ -78,7 +80,7 @@ export function jumpTowards(hero: CharacterHero, { hint, point, dx }: Order): nu
     const isLevel = Math.abs(one.y - hero.y - hero.radius) < OVER_SPRING.level;
     return one.isOn !== 0 && isLevel && Math.abs(one.x - point.x) < OVER_SPRING.aside;
   });
-  const share = spring ? (spring.x - hero.x) / JUMP : Number.NaN;
+  const share = spring ? (spring.x - hero.x) / FARTHEST : Number.NaN;
   return Math.abs(share) <= 1 ? share : Math.sign(dx);
 }
 

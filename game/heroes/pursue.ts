@@ -4,7 +4,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
 import { hop, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
-import { isAtBrink, isDeadlyPlace } from "./ways";
+import { isAtBrink, isDeadlyPlace, isOutOfReach } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
@@ -48,8 +48,9 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   const isFirm = hero.isOnGround || hero.aBody?.isSleeping;
   hero.rest();
   if (!isFirm) return;
-  if (task.do === "go" || plan.hasJumped) hero.end();
-  else if (task.do === "jump") {
+  if (task.do === "go" || plan.hasJumped) {
+    hero.end(plan.hasJumped || !isOutOfReach(hero, task.to));
+  } else if (task.do === "jump") {
     plan.hasJumped = true;
     hero.leap(task.jump.vx, task.jump.vy);
   } else if (task.do === "climb") takeLadder(hero, task);
@@ -62,7 +63,7 @@ function arrive(hero: CharacterHero, plan: Plan): void {
 
 /** He pushes what stands in his way, jumps over it, or his way ends here. */
 function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
-  if (!plan.isBack(hero.x) && push(hero, obstacle)) return;
+  if (!plan.isBeaten(hero.x) && push(hero, obstacle)) return;
   // Pressed against it his wheel would stick there.
   hero.setPos({ x: hero.x - hero.speedVector.x, y: hero.y });
   // What he was sent to in front of it he has reached.

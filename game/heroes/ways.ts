@@ -23,8 +23,9 @@ interface Way {
 const STRIDE = 8;
 /** Of his radius. So high a step he rolls up, and over so wide a gap. */
 const ROLLS = { up: 0.6, over: 0.75 };
-/** In pixels: so high he jumps. */
+/** In pixels: so high and so far he jumps. */
 export const HIGHEST = 73;
+export const FARTHEST = 145;
 /** In strides: across the whole level, and back. */
 const LONGEST = 160;
 /** In pixels before the edge: there he stops. */
@@ -89,7 +90,7 @@ function explore(hero: CharacterHero, to: number, hops: boolean, falls = true): 
   for (let strides = 0; x !== to && strides < LONGEST; strides++) {
     const side = Math.sign(to - x);
     const next = Math.abs(to - x) < STRIDE ? to : x + side * STRIDE;
-    const foot = look(hero, [x, soles - up, next, soles - up], isWall);
+    const foot = look(hero, [x, soles - up, next, soles - up], falls ? isWall : isSolid);
     const hits = foot ?? look(hero, [x, soles - head, next, soles - head], isLintel);
     if (hits) {
       const top = look(hero, [next, soles - HIGHEST, next, soles], isSolid);
@@ -145,7 +146,7 @@ export function canGetTo(hero: CharacterHero, x: number, soles = Number.NaN): bo
   return way.end === "there" && !(Math.abs(way.soles - soles) > LEVEL);
 }
 
-/** He need only walk: no step, no thorns, no edge lies between. */
+/** He need only walk: nothing lies in between, and no edge. */
 export const isOnSameGround = (hero: CharacterHero, x: number): boolean =>
   explore(hero, x, false, false).end === "there";
 
@@ -168,6 +169,12 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
     if (floorAt(hero, place + side * back, soles, LANDING)) return place + side * back;
   }
   return place;
+}
+
+/** What he was pointed to lies over his head: he is as near as he can get on foot. */
+export function isOutOfReach(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
+  const place = look(hero, [x, y - LEVEL, x, hero.y], isSolid);
+  return y < hero.y && place !== null;
 }
 
 /** He was told to go where nobody lives. */

@@ -23,9 +23,6 @@ const MINI_SIZE = 40;
 /** In pixels: soles so near are on the ground of a switch. */
 const STEP = 20;
 
-/** In pixels: a button is flat, a finger is not. */
-const ABOVE = 20;
-
 /** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
 export function selectHero(zone: WorkZone): void {
   const candidates = findCandidates(zone);
@@ -68,12 +65,9 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
 
 /** Of a lever or a button at the pointer: those who could walk to it. */
 function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
-  const x = Cor.corX_(zone.stage?.mouseX ?? 0);
-  const y = Cor.corY_(zone.stage?.mouseY ?? 0);
-  const pointed = zone.getInherited(PhysicsSwitcher).find(({ visible, myMC, parent }) => {
-    const { left, right, top, bottom } = myMC.getBounds(parent);
-    return visible && x > left && x < right && y > top - ABOVE && y < bottom;
-  });
+  const { mouseX = 0, mouseY = 0 } = zone.stage ?? {};
+  const pointer = { x: Cor.corX_(mouseX), y: Cor.corY_(mouseY) };
+  const pointed = zone.getInherited(PhysicsSwitcher).find((one) => one.isAt(pointer));
   if (!pointed) return [];
   return heroes.filter((hero) => Math.abs(hero.y + hero.radius - pointed.y) < STEP);
 }
