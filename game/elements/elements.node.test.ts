@@ -63,6 +63,40 @@ test("a ladder goes up as far as its switch says, whatever it weighs", async () 
   expect(await find("ladder")).toMatchObject({ x: 400, y: 191 });
 });
 
+test("what lies on a lift sinks with it from the first moment", async () => {
+  await open(`<aBlock x="60" y="165" scaleX="2" scaleY="1.4" myDensity="0"/>
+    <lift_e x="300" y="150" id="1" dy="200" m="3" scaleX="2"/><box1 x="260" y="130"/>
+    <box1 x="260" y="90"/><aSwitch x="60" y="108" autoOn="1" id="1"/>
+    <wumbaBig x="310" y="128"/><wumbaMini x="60" y="60"/>`);
+  const heights = async (): Promise<number[]> => {
+    const elements = await game.elements();
+    const { y } = elements.find(({ name }) => name === "lift_e")!;
+    return elements
+      .filter(({ name }) => name === "box1" || name === "wumbaBig")
+      .map((one) => y - one.y);
+  };
+  const atRest = await heights();
+  let apart = 0;
+  for (let i = 0; i < 60; i++) {
+    await game.run(1);
+    const now = await heights();
+    apart = Math.max(apart, ...now.map((height, k) => Math.abs(height - atRest[k])));
+  }
+  expect((await find("lift_e"))!.y).toBeGreaterThan(250);
+  expect(apart).toBeLessThan(3);
+});
+
+test("who is beaten leaves nothing in the way", async () => {
+  await open(`${GROUND}<pirat1 x="250" y="412" dieFrom="stone" delKiller="1"/>
+    <stone x="250" y="300"/><wumbaBig x="60" y="408"/>`);
+  await game.run(24);
+  expect(await find("pirat1")).toMatchObject({ state: "killed" });
+  await game.tap(500, 440);
+  await game.run(60);
+  expect((await find("wumbaBig"))!.x).toBeGreaterThan(215);
+  expect(await find("wumbaBig")).toMatchObject({ state: "go" });
+});
+
 test("a rock shakes the level until it lies, whatever its number", async () => {
   await open(`${GROUND}<m1_2 x="300" y="100" delay="1" dy="300" id="7" myDensity="0"/>`);
   const isShaking = (): Promise<boolean> =>
