@@ -21,7 +21,7 @@ const OUTSIDE = 60;
 /** Feet at the same height, in pixels. */
 const SAME_FLOOR = 10;
 
-/** Harmless to heroes, dangerous to everybody else. He presses switches as heroes do. */
+/** Mostly harmless to heroes, dangerous to everybody else. He presses switches as heroes do. */
 export class AngryDog extends CharacterOther {
   /** 0: he does not jump at his plate. */
   jump1Up = 1;
@@ -29,12 +29,14 @@ export class AngryDog extends CharacterOther {
   dist = 200;
   /** 0: heroes pass through him. */
   collideChars = 1;
+  /** 1: he snaps at heroes who come to him; with `heKills="0"` they only fly back. */
+  snaps = 0;
   plateS = "t4_plate";
   override isContactSwitches = true;
   override choosesContacts = true;
   override objInfoParams: string[] = [
     ...this.objInfoParams,
-    ..."jump1Up dist collideChars plateS".split(" "),
+    ..."jump1Up dist collideChars snaps plateS".split(" "),
   ];
   private _plate: PhysicsMovie | null = null;
   private _hasJumped = false;
@@ -55,7 +57,7 @@ export class AngryDog extends CharacterOther {
   }
 
   protected override shouldKill(): boolean {
-    return false;
+    return this.snaps !== 0;
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
