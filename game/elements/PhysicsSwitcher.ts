@@ -97,7 +97,9 @@ export class PhysicsSwitcher extends PhysicsMovie {
 
   private arm(on: boolean): void {
     this._isArmed = on;
-    if (!this.autoOn) this.addRemOverOutSetter(this.myMC, on);
+    // What glows can be pressed.
+    if (this.autoOn) return;
+    this.addRemOverOutSetter(this.myMC, on);
     this.filters = on ? [new GlowFilter(0xffffff, 1, 10, 10, 2)] : [];
     this.buttonMode = on;
   }
