@@ -4,7 +4,6 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Character } from "../creatures/Character";
-import { Exit } from "../elements/Exit";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
@@ -17,7 +16,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import { settings } from "../settings";
 import type { SoundFabric } from "../sound/SoundFabric";
-import { aimAt, stopAiming, throwAimed } from "./aiming";
+import { aimAt, stopAiming } from "./aiming";
 import { climb, climbOn, jumpOffQuick } from "./climbing";
 import { die, riseAsAngel } from "./dying";
 import { keepFooting } from "./footing";
@@ -29,16 +28,14 @@ import { gather, isTogether, startTogether, throwMini } from "./jointActions";
 import { feelObstacle, hop, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { showHint } from "./pointerHint";
-import { type Hint, jumpTowards, ladderUpTo, readPointer, usedBehind } from "./pointing";
+import { type Hint, readPointer, usedBehind } from "./pointing";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
+import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
-import { canGetTo, footholdNear, isOnSameGround } from "./ways";
-
-/** In pixels: so near to a friend in the exit one is on the way there. */
-const BESIDE_EXIT = { x: 300, y: 120 };
+import { isOnSameGround } from "./ways";
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
@@ -103,6 +100,8 @@ export class CharacterHero extends Character {
   /** That he pulled last. */
   lever: PhysicsMovie | null = null;
   gainExit = false;
+  /** The side of the arrow key that is down. */
+  keyboardGo = 0;
   /** By jump point: false when it no longer keeps him from jumping. */
   antiJump: Record<number, boolean> = {};
   angelPoint: Point | null = null;
@@ -115,7 +114,6 @@ export class CharacterHero extends Character {
   private _plan: Plan | null = null;
   private _isSelected = false;
   private _isHidden = false;
-  private _keyboardGo = 0;
 
   static {
     register(CharacterHero, "VurArev::CharacterHero");
@@ -294,58 +292,8 @@ export class CharacterHero extends Character {
     else meant.onMDown(event);
   }
 
-  /** Pressed himself. */
   override mouseDown(): void {
-    const meant = this.physWorld.mouseBusy ? null : usedBehind(this);
-    if (meant) meant.mouseDown();
-    else if (this.isSpecialState) this.state = Character._STAND;
-    else if (this.physWorld.currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
-    else if (this.physWorld.mouseBusy || this.physWorld.mouseWindow || this.killed) return;
-    else if (this.isClimbing) this.jumpOffLadderQuick(true);
-    else if (this.isGoing || this.isPushing) this.end();
-    else if (this.isFlying) this.isOneSelected = this.isSelected = true;
-    else if (!this.isActiveState && !this.callToExit()) this.greet();
-  }
-
-  /** He covers the exit, and the press is for the friends who are still to come. */
-  private callToExit(): boolean {
-    if (!this.isAtExit) return false;
-    const { currentWumba: leader, wumbas } = this.physWorld;
-    const soles = this.y + this.radius;
-    const missing = wumbas.filter(
-      (one) => one.isStanding && !one.isAtExit && canGetTo(one, this.x, soles),
-    );
-    const isNear = (one: CharacterHero): boolean =>
-      Math.abs(one.x - this.x) < BESIDE_EXIT.x && Math.abs(one.y - this.y) < BESIDE_EXIT.y;
-    // Where the leader is through already, those at the door are meant.
-    const called = leader?.isAtExit
-      ? missing.filter(isNear)
-      : missing.filter((one) => one === leader);
-    for (const one of called) one.go(new Point(this.x, this.y));
-    return called.some((one) => one.isGoing);
-  }
-
-  private get isAtExit(): boolean {
-    return this.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(this));
-  }
-
-  private greet(): void {
-    if (!this.enableMovement) {
-      // Somebody else has to come to him.
-      this.moods.sayHello();
-      this.physWorld.onClickLevel(this);
-      return;
-    }
-    this.isSelected = true;
-    if (this.isAsleep) {
-      // Once awake he goes with the others.
-      this.moods.wakeUp();
-      return;
-    }
-    const isOpen = this.isActionSelectedAndHave;
-    this.isOneSelected = !this.isOneSelected;
-    this.isActionSelected = !isOpen;
-    this.moods.sayHello();
+    pressHero(this);
   }
 
   onOnePlaceDown(event: MouseEvent): void {
@@ -364,20 +312,21 @@ export class CharacterHero extends Character {
     if (!this._isSelected || this.killed) return;
     // Who is thrown now is the selected one from here on, and has not been told anything.
     event.stopImmediatePropagation();
-    if (this.gathering?.hears()) return;
-    if (this.throw_mc) throwAimed(this);
-    else if (this.isSpecialState) this.endTogether();
-    else if (this.physWorld.mouseBusy) return;
-    else if (this.isClimbing) {
-      this.jumpOffLadderQuick(readPointer(this).point.x > (this.climbLadder?.centerX ?? 0));
-    } else this.checkJumpGo(true);
+    pressPlace(this);
   }
 
-  /** On their own feet again, they go on to the place that was pressed. */
-  private endTogether(): void {
-    this.state = Character._STAND;
-    const { hint, point } = readPointer(this);
-    if (hint === "go") this.go(point);
+  /** Does what the pointer asks for, or only says what that would be. */
+  checkJumpGo(isTap: boolean): void {
+    obeyPointer(this, isTap);
+  }
+
+  onKeyUpDown(event: KeyboardEvent): void {
+    const isMeant = this._isSelected && this.enableMovement && !this.physWorld.isEditLevel;
+    if (isMeant) pressKey(this, event);
+  }
+
+  enableMovementAgain(): void {
+    this.enableMovement = true;
   }
 
   /** He stands at it. */
@@ -390,52 +339,6 @@ export class CharacterHero extends Character {
     const { plan } = this;
     if (plan?.task.do === "go") this.order({ do: "use", to: plan.task.to, element }, plan.leader);
     else if (this.isFlying) this.order({ do: "use", to: new Point(element.x, element.y), element });
-  }
-
-  /** Does what the pointer asks for, or only says what that would be. */
-  checkJumpGo(isTap: boolean): void {
-    const order = readPointer(this);
-    showHint(this, order, isTap);
-    if (!isTap) return;
-    if (order.hint === "go") this.go(this.roomFor(order.point));
-    else if (order.hint === "ladder") this.climbTo(order.point);
-    else if (order.hint) this.jump(0, jumpTowards(this, order));
-    if (order.hint) this.track(order.hint);
-  }
-
-  /** Who leads others to an exit stands in its middle: they fit in on both sides. */
-  private roomFor(point: Point): Point {
-    const exits = this.canGroupMove ? this.physWorld.getInherited(Exit) : [];
-    const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, this.y));
-    return new Point(exit?.x ?? footholdNear(this, point), point.y);
-  }
-
-  enableMovementAgain(): void {
-    this.enableMovement = true;
-  }
-
-  /** Pressed itself, a ladder calls him. */
-  private climbTo(point: Point): void {
-    const ladder = ladderUpTo(this, point);
-    if (ladder) this.climb(ladder);
-  }
-
-  /** The arrows of a keyboard or of a game pad. */
-  onKeyUpDown({ type, keyCode }: KeyboardEvent): void {
-    if (!this._isSelected || this.physWorld.isEditLevel || !this.enableMovement) return;
-    const isDown = type === KeyboardEvent.KEY_DOWN;
-    const side = ({ 37: -1, 39: 1 } as Record<number, number>)[keyCode] ?? 0;
-    if (side !== 0 && isDown && this._keyboardGo !== side) {
-      this._keyboardGo = side;
-      this.go(new Point(this.x + side * 1000, this.y));
-    } else if (side !== 0 && !isDown && this._keyboardGo === side) {
-      this._keyboardGo = 0;
-      if (this.isGoing || this.isPushing) this.go(null);
-      else this.order(null);
-    } else if (keyCode === 38 && isDown) {
-      if (this._keyboardGo) this.jumpSide(this._keyboardGo);
-      else this.jumpUp();
-    }
   }
 
   /* What he is told. */
@@ -464,12 +367,10 @@ export class CharacterHero extends Character {
     const { delay, hasJumped, task } = this._plan ?? {};
     return delay || hasJumped ? null : (task?.to ?? null);
   }
-  /** Where he will do another's jump. */
-  get gotoJump(): (Jump & Pick<Point, "x" | "y">) | null {
-    const task = this._plan?.task;
-    return task?.do === "jump" && !this._plan?.hasJumped
-      ? { ...task.jump, x: task.to.x, y: task.to.y }
-      : null;
+  /** The jump that he is still to do. */
+  get gotoJump(): Jump | null {
+    const { hasJumped, task } = this._plan ?? {};
+    return task?.do === "jump" && !hasJumped ? task.jump : null;
   }
   get gathering(): Gathering | null {
     return this._plan?.task.do === "gather" ? this._plan.task.gathering : null;

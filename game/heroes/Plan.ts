@@ -33,12 +33,10 @@ export type Task =
 export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
-const PATIENCE = 24;
+const PATIENCE = 18;
 /** In pixels: what counts as nearer, and as another place. */
 const NEARER = 3;
 const ELSEWHERE = 30;
-/** So often he jumps by himself in one place: one may hop onto a step and off it for ever. */
-const TRIES = 2;
 
 /**
  * What a hero has been told: one value, which each new order replaces whole. What belongs to the order
@@ -53,9 +51,8 @@ export class Plan {
   /** From his aim, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
   private _frames = 0;
-  /** Where he last jumped by himself for the first time. */
+  /** Where he last jumped by himself. */
   private _jumpedAt = Number.POSITIVE_INFINITY;
-  private _tries = 0;
 
   constructor(
     readonly task: Task,
@@ -76,17 +73,14 @@ export class Plan {
     return this._frames > PATIENCE;
   }
 
-  /** He does not get over it. */
+  /** What he did not get over he does not try again: one may hop onto a step and off it for ever. */
   isBeaten(x: number): boolean {
-    return this._tries === TRIES && this._distance(x) > this._jumpedAt - ELSEWHERE;
+    return this._distance(x) > this._jumpedAt - ELSEWHERE;
   }
 
   /** He jumps by himself. */
   jumpFrom(x: number): void {
-    const distance = this._distance(x);
-    const isElsewhere = distance < this._jumpedAt - ELSEWHERE;
-    if (isElsewhere) this._jumpedAt = distance;
-    this._tries = isElsewhere ? 1 : this._tries + 1;
+    this._jumpedAt = this._distance(x);
     // Then he may well come down behind his aim, and walk back.
     this._nearest = Number.POSITIVE_INFINITY;
     this._frames = 0;

@@ -1,0 +1,126 @@
+import { KeyboardEvent } from "zovir/events";
+import { Point } from "zovir/geom";
+import { Keyboard } from "zovir/ui";
+import { Exit } from "../elements/Exit";
+import { throwAimed } from "./aiming";
+import type { CharacterHero } from "./CharacterHero";
+import { showHint } from "./pointerHint";
+import { jumpTowards, ladderUpTo, readPointer, usedBehind } from "./pointing";
+import { canGetTo, footholdNear } from "./ways";
+
+/* What players do, and what it means to a hero. */
+
+/** In pixels: so near to a friend in the exit one is on the way there. */
+const BESIDE_EXIT = { x: 300, y: 120 };
+/** In pixels: until he meets something, or the key is lifted. */
+const ON_AND_ON = 1000;
+
+/** He himself was pressed. */
+export function pressHero(hero: CharacterHero): void {
+  const { physWorld: world } = hero;
+  const meant = world.mouseBusy ? null : usedBehind(hero);
+  if (meant) meant.mouseDown();
+  else if (hero.isSpecialState) hero.state = "stand";
+  else if (world.currentWumba?.throw_mc) world.onClickLevel(hero);
+  else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
+  else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
+  else if (hero.isGoing || hero.isPushing) hero.end();
+  else if (hero.isFlying) hero.isOneSelected = hero.isSelected = true;
+  else if (!hero.isActiveState && !callToExit(hero)) greet(hero);
+}
+
+const isAtExit = (hero: CharacterHero): boolean =>
+  hero.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(hero));
+
+/** He covers the exit, and the press is for the friends who are still to come. */
+function callToExit(hero: CharacterHero): boolean {
+  if (!isAtExit(hero)) return false;
+  const { x, y, radius, physWorld } = hero;
+  const { currentWumba: leader, wumbas } = physWorld;
+  const missing = wumbas.filter(
+    (one) => one.isStanding && !isAtExit(one) && canGetTo(one, x, y + radius),
+  );
+  const isNear = (one: CharacterHero): boolean =>
+    Math.abs(one.x - x) < BESIDE_EXIT.x && Math.abs(one.y - y) < BESIDE_EXIT.y;
+  // Where the leader is through already, those at the door are meant.
+  const isThrough = leader !== null && isAtExit(leader);
+  const called = missing.filter((one) => (isThrough ? isNear(one) : one === leader));
+  for (const one of called) one.go(new Point(x, y));
+  return called.some((one) => one.isGoing);
+}
+
+function greet(hero: CharacterHero): void {
+  if (!hero.enableMovement) {
+    // Somebody else has to come to him.
+    hero.moods.sayHello();
+    hero.physWorld.onClickLevel(hero);
+    return;
+  }
+  hero.isSelected = true;
+  if (hero.isAsleep) {
+    // Once awake he goes with the others.
+    hero.moods.wakeUp();
+    return;
+  }
+  const isOpen = hero.isActionSelectedAndHave;
+  hero.isOneSelected = !hero.isOneSelected;
+  hero.isActionSelected = !isOpen;
+  hero.moods.sayHello();
+}
+
+/** A place in the level was pressed, and he is the one who answers. */
+export function pressPlace(hero: CharacterHero): void {
+  if (hero.gathering?.hears()) return;
+  if (hero.throw_mc) throwAimed(hero);
+  else if (hero.isSpecialState) {
+    hero.state = "stand";
+    // On their own feet again, they go on to that place.
+    const { hint, point } = readPointer(hero);
+    if (hint === "go") hero.go(point);
+  } else if (hero.physWorld.mouseBusy) return;
+  else if (hero.climbLadder) {
+    hero.jumpOffLadderQuick(readPointer(hero).point.x > hero.climbLadder.centerX);
+  } else obeyPointer(hero, true);
+}
+
+/** Does what the pointer asks for, or only says what that would be. */
+export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
+  const order = readPointer(hero);
+  const { hint, point } = order;
+  showHint(hero, order, isTap);
+  if (!isTap || !hint) return;
+  if (hint === "go") hero.go(roomFor(hero, point));
+  else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
+  else {
+    // Pressed itself, a ladder calls him.
+    const ladder = ladderUpTo(hero, point);
+    if (ladder) hero.climb(ladder);
+  }
+  hero.track(hint);
+}
+
+/** Who leads others to an exit stands in its middle: they fit in on both sides. */
+function roomFor(hero: CharacterHero, point: Point): Point {
+  const exits = hero.canGroupMove ? hero.physWorld.getInherited(Exit) : [];
+  const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, hero.y));
+  return new Point(exit?.x ?? footholdNear(hero, point), point.y);
+}
+
+const SIDES: Readonly<Record<number, number>> = { [Keyboard.LEFT]: -1, [Keyboard.RIGHT]: 1 };
+
+/** The arrows of a keyboard or of a game pad. */
+export function pressKey(hero: CharacterHero, { type, keyCode }: KeyboardEvent): void {
+  const isDown = type === KeyboardEvent.KEY_DOWN;
+  const side = SIDES[keyCode] ?? 0;
+  if (side !== 0 && isDown && hero.keyboardGo !== side) {
+    hero.keyboardGo = side;
+    hero.go(new Point(hero.x + side * ON_AND_ON, hero.y));
+  } else if (side !== 0 && !isDown && hero.keyboardGo === side) {
+    hero.keyboardGo = 0;
+    if (hero.isGoing || hero.isPushing) hero.go(null);
+    else hero.order(null);
+  } else if (keyCode === Keyboard.UP && isDown) {
+    if (hero.keyboardGo) hero.jumpSide(hero.keyboardGo);
+    else hero.jumpUp();
+  }
+}
