@@ -103,7 +103,7 @@ export abstract class WContext3D {
   __poolFloat32Array: (Float32Array[] | undefined)[] = [];
 
   /** Programs multiply positions by it: texture targets are drawn upside down. */
-  readonly __positionScale = new Float32Array([1, 1, 1, 1]);
+  __positionScaleY: 1 | -1 = 1;
 
   __supportsAnisotropicFiltering = false;
   __maxAnisotropyTexture2D = 0;

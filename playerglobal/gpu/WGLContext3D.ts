@@ -204,18 +204,11 @@ export abstract class WGLContext3D extends WContext3D {
     this._targetChanged(GL.CW, -1);
   }
 
-  private _targetChanged(frontFace: number, scaleY: number): void {
+  private _targetChanged(frontFace: number, scaleY: 1 | -1): void {
     this.__glState.frontFace(frontFace);
-    this.__positionScale[1] = scaleY;
-    this._sendPositionScale();
+    this.__positionScaleY = scaleY;
     this.__scissorRectangle = null;
-    this.__updateScissorRectangle();
     this.__updateDepthAndStencilState();
-  }
-
-  private _sendPositionScale(): void {
-    const scale = this.__positionScale;
-    this.__program?.setPositionScale(scale[0], scale[1], scale[2], scale[3]);
   }
 
   /** The buffer of an earlier target has another size, with which nothing could be drawn. */
@@ -256,11 +249,13 @@ export abstract class WGLContext3D extends WContext3D {
       this._scissor.width = rectangle.width;
       this._scissor.height = rectangle.height;
     }
-    this.__updateScissorRectangle();
   }
 
-  /** GL measures from the bottom of the target. */
-  private __updateScissorRectangle(): void {
+  /**
+   * Before whatever it limits, and not earlier: most new targets get a rectangle before that. GL
+   * measures from the bottom of the target.
+   */
+  private __flushScissorRectangle(): void {
     const box = this.__scissorRectangle;
     this.__scissorTestEnabled = box !== null;
     this.__glState.toggle(GL.SCISSOR_TEST, box !== null);
@@ -285,6 +280,7 @@ export abstract class WGLContext3D extends WContext3D {
     mask = EVERY_BUFFER,
   ): void {
     const gl = this.__gl;
+    this.__flushScissorRectangle();
     let buffers = 0;
     if (mask & WContext3DClearMask.COLOR) {
       buffers |= GL.COLOR_BUFFER_BIT;
@@ -409,7 +405,6 @@ export abstract class WGLContext3D extends WContext3D {
     if (!this.__stateCache.updateProgram3D(program)) return;
     program.apply();
     this.__program = program;
-    this._sendPositionScale();
     this.__samplerDirty |= program.__samplerUsageMask;
     for (let unit = 0; unit < MAX_SAMPLERS; unit++) {
       this.__samplerStates[unit].copyFrom(program.__getSamplerState(unit));
@@ -422,14 +417,13 @@ export abstract class WGLContext3D extends WContext3D {
     offset = 0,
     format: number = WContext3DVertexBufferFormat.FLOAT_4,
   ): void {
-    const gl = this.__gl;
     this.__glState.attributeArray(index, buffer !== null);
-    gl.bindBuffer(GL.ARRAY_BUFFER, buffer?.__id ?? null);
     if (!buffer) return;
+    this.__glState.bindBuffer(GL.ARRAY_BUFFER, buffer.__id);
     const size = glValue(FORMAT_SIZES, format);
     const bytes = format === WContext3DVertexBufferFormat.BYTES_4;
     const type = bytes ? GL.UNSIGNED_BYTE : GL.FLOAT;
-    gl.vertexAttribPointer(index, size, type, bytes, buffer.__stride, 4 * offset);
+    this.__gl.vertexAttribPointer(index, size, type, bytes, buffer.__stride, 4 * offset);
   }
 
   setSamplerStateAt(unit: number, wrap: number, filter: number, mipFilter: number): void {
@@ -483,10 +477,12 @@ export abstract class WGLContext3D extends WContext3D {
 
   drawTriangles(indices: WIndexBuffer3D, first = 0, triangles = -1): void {
     if (!this.__program) return;
+    this.__flushScissorRectangle();
     this.__flushSamplerState();
+    this.__program.setPositionScale(this.__positionScaleY);
     this.__program.flush();
     const count = triangles === -1 ? indices.__numIndices : 3 * triangles;
-    this.__gl.bindBuffer(GL.ELEMENT_ARRAY_BUFFER, indices.__id);
+    this.__glState.bindBuffer(GL.ELEMENT_ARRAY_BUFFER, indices.__id);
     this.__gl.drawElements(GL.TRIANGLES, count, indices.__elementType, first);
   }
 

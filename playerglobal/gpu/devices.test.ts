@@ -247,12 +247,7 @@ describe("GPU devices", () => {
         };
       }
       frame();
-      expect([...calls].sort()).toEqual([
-        "bindBuffer",
-        "drawElements",
-        "uniform4fv",
-        "uniformMatrix4fv",
-      ]);
+      expect([...calls].sort()).toEqual(["drawElements", "uniform4fv", "uniformMatrix4fv"]);
     },
   );
 

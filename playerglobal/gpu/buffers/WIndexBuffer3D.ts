@@ -27,7 +27,7 @@ export class WIndexBuffer3D {
   }
 
   dispose(): void {
-    this._device.__gl.deleteBuffer(this.__id);
+    this._device.__glState.deleteBuffer(this.__id);
   }
 
   uploadFromVector(values: ArrayLike<number> | null, start: number, count: number): void {

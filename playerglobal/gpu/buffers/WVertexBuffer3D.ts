@@ -33,7 +33,7 @@ export class WVertexBuffer3D {
   }
 
   dispose(): void {
-    this._device.__gl.deleteBuffer(this.__id);
+    this._device.__glState.deleteBuffer(this.__id);
   }
 
   uploadFromVector(values: ArrayLike<number> | null, start: number, count: number): void {
@@ -71,7 +71,7 @@ export class WVertexBuffer3D {
   ): void {
     if (source === null || this._device.version !== 2) return;
     const gl = this._device.__gl as WebGL2RenderingContext;
-    gl.bindBuffer(GL.ARRAY_BUFFER, this.__id);
+    this._device.__glState.bindBuffer(GL.ARRAY_BUFFER, this.__id);
     gl.bufferSubData(GL.ARRAY_BUFFER, destinationOffset, source, sourceOffset, length);
   }
 }

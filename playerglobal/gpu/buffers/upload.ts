@@ -16,7 +16,7 @@ export function uploadBuffer(
   usage: number,
 ): void {
   const gl = device.__gl;
-  gl.bindBuffer(target, buffer);
+  device.__glState.bindBuffer(target, buffer);
   if (length === data.length) gl.bufferData(target, data, usage);
   else if (device.version === 1) gl.bufferData(target, data.subarray(0, length), usage);
   // Without a view there is no garbage; but a length of 0 would mean everything.

@@ -34,6 +34,8 @@ export class WProgram3D {
   private _samplers: Sampler[] = [];
   private _samplersBound = false;
   private _positionScale: WebGLUniformLocation | null = null;
+  /** As the program was told last. */
+  private _positionScaleY = 0;
   private readonly _samplerStates: (WSamplerState | undefined)[] = [];
 
   static {
@@ -90,8 +92,10 @@ export class WProgram3D {
     if (!this._samplersBound) this._bindSamplers();
   }
 
-  setPositionScale(x: number, y: number, z: number, w: number): void {
-    if (this._positionScale) this._device.__gl.uniform4f(this._positionScale, x, y, z, w);
+  setPositionScale(y: number): void {
+    if (this._positionScaleY === y || !this._positionScale) return;
+    this._positionScaleY = y;
+    this._device.__gl.uniform4f(this._positionScale, 1, y, 1, 1);
   }
 
   markDirty(isVertex: boolean, firstRegister: number, registerCount: number): void {
@@ -127,6 +131,7 @@ export class WProgram3D {
     this._samplers = [];
     this._samplersBound = false;
     this._positionScale = null;
+    this._positionScaleY = 0;
     this.__samplerUsageMask = 0;
     const count: number = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS) ?? 0;
     for (let index = 0; index < count; index++) {

@@ -15,6 +15,9 @@ export class GLState {
   private readonly _clearColor = new Float64Array(4);
   private readonly _blendFactors = new Int32Array([GL.ONE, GL.ZERO, GL.ONE, GL.ZERO]);
   private readonly _blendEquations = new Int32Array([GL.FUNC_ADD, GL.FUNC_ADD]);
+  /** Of vertices and of indices. */
+  private _vertices: WebGLBuffer | null = null;
+  private _indices: WebGLBuffer | null = null;
   private _unit = 0;
   private _attributes = 0;
   private _depthMask = true;
@@ -89,6 +92,21 @@ export class GLState {
     this._attributes ^= bit;
     if (on) this._gl.enableVertexAttribArray(index);
     else this._gl.disableVertexAttribArray(index);
+  }
+
+  bindBuffer(target: number, buffer: WebGLBuffer | null): void {
+    const isIndices = target === GL.ELEMENT_ARRAY_BUFFER;
+    if ((isIndices ? this._indices : this._vertices) === buffer) return;
+    if (isIndices) this._indices = buffer;
+    else this._vertices = buffer;
+    this._gl.bindBuffer(target, buffer);
+  }
+
+  /** GL unbinds a deleted buffer. */
+  deleteBuffer(buffer: WebGLBuffer | null): void {
+    if (this._vertices === buffer) this._vertices = null;
+    if (this._indices === buffer) this._indices = null;
+    this._gl.deleteBuffer(buffer);
   }
 
   activeUnit(unit: number): void {
