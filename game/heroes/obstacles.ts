@@ -59,7 +59,7 @@ export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null =
 
 /** What goes over an edge is let go until it lies, or he would jam it there. */
 function fallsAway(hero: CharacterHero, other: PhysicsMovie): boolean {
-  if (other.myDensity === 0 || other.velocityY <= OVER_THE_EDGE) return false;
+  if (other.myDensity === 0 || other.isLift || other.velocityY <= OVER_THE_EDGE) return false;
   const bottoms = other.myShapes.map((shape) => shape.bounds(above).bottom * SCALE);
   return Math.max(...bottoms) > hero.y + hero.radius + 2;
 }

@@ -64,7 +64,7 @@ class Guide {
   }
 
   /** Presses him, and then the picture over his head. Answers whether there is one. */
-  async act(name: Name): Promise<boolean> {
+  async act(name: Name, seconds = 4): Promise<boolean> {
     await this.press(name);
     const sign = await this._game.page.evaluate((name) => {
       const zone = asc.definition("VurArev::WorkZone").iAm;
@@ -73,7 +73,7 @@ class Guide {
     }, name);
     if (!sign) return false;
     await this.tap(sign.x + sign.width / 2, sign.y + sign.height / 2);
-    await this.wait(4);
+    await this.wait(seconds);
     return true;
   }
 
@@ -287,6 +287,36 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.rest(12);
       const { x, y } = (await guide.look()).wumbaBig;
       expect([Math.round(x / 10), y > 380]).toEqual([6, true]);
+    },
+  },
+  "the lever that the tower is for can be pressed before the tower stands": {
+    part: 1,
+    field: `${GROUND}<lever x="130" y="290" id="1" onlyOn="1"/><gate x="400" y="388" id="1" dy="-84"/>
+      ${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaBig", 0.3);
+      await guide.tap(130, 280);
+      await guide.wait(8);
+      const { wumbaBig, gate } = await guide.look();
+      expect([wumbaBig.state, gate.y < 330]).toEqual(["pyramid", true]);
+    },
+  },
+  "sent across the water they stop at the shore, and a raft takes them over": {
+    part: 1,
+    field: `
+      <aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
+      <aKillingWater x="335" y="464" scaleX="5.8" scaleY="1.44" myDensity="0"/>
+      <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
+      <turtle x="433" y="413" dx="-190" speed="0.8" rotate="1" myFixedRotation="1"/>
+      <wumbaBig x="40" y="378"/><wumbaSlim x="85" y="389"/><wumbaMini x="125" y="388"/>`,
+    async play(guide) {
+      await guide.tap(600, 410);
+      expect(await guide.rest(5)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeLessThan(192);
+      await guide.until(({ turtle }) => turtle.x < 250);
+      await guide.tap(600, 410);
+      await guide.wait(14);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(550);
     },
   },
   "who falls onto a lift that sinks comes to rest, and can be sent on": {

@@ -368,3 +368,15 @@ it("takes the same course each time", () => {
   };
   expect(play()).toEqual(play());
 });
+
+it("sees the first shape on a line that counts, but not one around the beginning", () => {
+  const world = makeWorld();
+  const near = addBox(world, 4, 0, 1, 1, 0);
+  const far = addBox(world, 8, 0, 1, 1, 0);
+  const see = (x: number, counts = (_: Shape) => true) => world.look(x, 0, 10, 0, counts);
+  expect(see(0)?.shape.body).toBe(near);
+  expect(see(0)?.x).toBeCloseTo(3.5, 1);
+  expect(see(0, ({ body }) => body !== near)?.shape.body).toBe(far);
+  expect(see(4)?.shape.body).toBe(far);
+  expect(see(9)).toBe(null);
+});
