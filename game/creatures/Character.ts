@@ -173,6 +173,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
     this.dontRotateMyMovie = true;
     super.createMyObject();
     this.aBody?.lockRotation(true);
+    for (const wheel of this.myShapes) wheel.isWheel = true;
     this.radius = (this.myShapeMcs[0]?.width ?? 0) / 2;
     if (this.myMC.up_mc) this.createUpperBody(this.myMC.up_mc);
   }

@@ -71,6 +71,10 @@ export class Contacts {
     readPoints(contact, this.place);
     pair.normalX = this.place.normal.x;
     pair.normalY = this.place.normal.y;
+    if (a.isWheel || b.isWheel) {
+      if (isCeiling(a, b, pair.normalY)) contact.setFriction(0);
+      else contact.resetFriction();
+    }
     // Fast bodies are looked at several times in a step, but a point is reported once.
     const again = pair.reported === this.steps;
     pair.reported = this.steps;
@@ -129,6 +133,10 @@ const NOWHERE = {
   friction: 0,
   restitution: 0,
 };
+
+/** What stands fast is over a wheel, be it by its edge alone. */
+const isCeiling = (a: Shape, b: Shape, normalY: number): boolean =>
+  (a.isWheel && b.body.isStatic && normalY < 0) || (b.isWheel && a.body.isStatic && normalY > 0);
 
 const isMoving = (body: planck.Body): boolean => body.isAwake() && !body.isStatic();
 

@@ -34,6 +34,8 @@ export class Shape {
   readonly body: Body;
   /** Used in this folder only. Null when the shape is not, or no longer, part of a world. */
   fixture: planck.Fixture | null = null;
+  /** A wheel grips what it stands on, but no ceiling: between the two it would jam for ever. */
+  isWheel = false;
   /** Used in this folder only: what it has to do with the shapes that it met. */
   private readonly pairs = new Map<Shape, Pair>();
   private readonly outline: planck.Shape;
