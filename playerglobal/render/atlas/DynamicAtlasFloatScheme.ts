@@ -80,10 +80,10 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this._resize(root.width, root.height);
   }
 
-  /** How many of the page's pixels are in use. Places that were not used of late are taken back. */
-  measure(): number {
-    this._cleanup(frameClock.frame);
-    this._pack();
+  /** Takes back the places that were not used since that frame. Answers how many pixels are in use. */
+  takeBack(since = frameClock.frame - this._keptFrames() + 1): number {
+    this._cleanup(since);
+    this._join();
     return (this._usedArea / 100) * this._wh * this._height;
   }
 
@@ -95,10 +95,10 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
 
   /**
-   * Gives the page another size. Answers what was moved, whose pixels are the caller's to copy, or
+   * Places everything anew on a page of that size. Answers what was moved, whose pixels are the caller's to copy, or
    * null when the page stays as it is, since not everything would find room.
    */
-  shrink(width: number, height: number): Move[] | null {
+  pack(width: number, height: number): Move[] | null {
     const moves: Move[] = [];
     for (let i = this._listNodes() - 1; i >= 0; i--) {
       const { data: entry, posX: fromX, posY: fromY, width, height } = this._nodes[i];
@@ -118,7 +118,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       entry._posX = places[i]!.posX;
       entry._posY = places[i]!.posY;
     });
-    this._pack();
+    this._join();
     this._resize(width, height);
     return moves;
   }
@@ -159,8 +159,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     const frame = frameClock.frame;
     if (this._cleanupFrame + this._keptFrames() >= frame) return null;
     this._cleanupFrame = frame;
-    this._cleanup(frame);
-    this._pack();
+    this.takeBack();
     return this._insertOrReject(width, height);
   }
 
@@ -222,9 +221,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     return null;
   }
 
-  /** Takes back the places that were not used of late. */
-  private _cleanup(frame: number): void {
-    const keptFrames = this._keptFrames();
+  private _cleanup(since: number): void {
     const count = this._listNodes();
     let used = 0;
     let free = 0;
@@ -236,7 +233,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
       const entry = node.data;
       if (entry === null) {
         free += area;
-      } else if (entry._undel || (entry._used && entry._frame + keptFrames > frame)) {
+      } else if (entry._undel || (entry._used && entry._frame >= since)) {
         used += area;
       } else {
         freed += area;
@@ -250,7 +247,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
 
   /** Joins free leaves that were cut from one, and measures what is free. */
-  private _pack(): void {
+  private _join(): void {
     this._maxFreeSquare = 0;
     // Backwards, so that children come before their parents and joined leaves can join again.
     for (let i = this._listNodes() - 1; i >= 0; i--) {

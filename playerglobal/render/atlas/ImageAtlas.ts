@@ -21,6 +21,12 @@ const SPARE = 0.3;
 const WORTH = 0.75;
 const STEP = 256;
 const FRAMES_BETWEEN_TIDYING = 72;
+/**
+ * In pixels: a page so large no longer gets strips. What the last drawing did not need makes room, and
+ * the rest is packed anew, so that it takes this share of the page.
+ */
+const AMPLE = 3 * 1024 ** 2;
+const PACKED = 0.8;
 /** Largest fragment of a page, as a share of the side that it may reach. */
 const FRAGMENT_SHARE = 768 / 4096;
 
@@ -35,6 +41,8 @@ export class ImageAtlas {
   width = 0;
   height = 0;
   private _tidied = 0;
+  /** Frame of the last drawing. */
+  private _drawn = 0;
 
   constructor(private readonly _render: WGLRender2D) {}
 
@@ -76,6 +84,10 @@ export class ImageAtlas {
     const { _uid: owner, _atlasEntry: previous } = bitmap;
     const page = this.pages[0] ?? this._createPage();
     let entry = page.selectPos(width, height, owner, previous);
+    if (entry === null && page._wh * page._height >= AMPLE) {
+      this._makeRoom(page, width * height);
+      entry = page.selectPos(width, height, owner, null);
+    }
     while (entry === null && Math.min(page._wh, page._height) < this._largestPage()) {
       this._growPage(page, height);
       entry = page.selectPos(width, height, owner, null);
@@ -104,6 +116,13 @@ export class ImageAtlas {
     this.height = page._height;
   }
 
+  private _makeRoom(page: DynamicAtlasFloatScheme, pixels: number): void {
+    const { _wh: width, _height: height } = page;
+    const needed = page.takeBack(this._drawn) + pixels;
+    const rows = Math.max(upToStep(needed / (PACKED * width)), height);
+    if (rows <= this._largestPage()) this._repack(page, width, rows);
+  }
+
   /** By a part that has room for an image of that height. */
   private _growPage(page: DynamicAtlasFloatScheme, height: number): void {
     // What is pending has its places in the old page.
@@ -120,13 +139,19 @@ export class ImageAtlas {
   /** After a drawing, when all that shows was just used: gives up what a former scene has needed. */
   tidy(): void {
     const page = this.pages[0];
-    if (!page || this._render.__frameNumber - this._tidied < FRAMES_BETWEEN_TIDYING) return;
-    this._tidied = this._render.__frameNumber;
+    this._drawn = this._render.__frameNumber;
+    if (!page || this._drawn - this._tidied < FRAMES_BETWEEN_TIDYING) return;
+    this._tidied = this._drawn;
     if (Math.max(page._wh, page._height) <= FIRST_SIDE) return;
-    const [width, height] = this._sizeFor((1 + SPARE) * page.measure());
+    const [width, height] = this._sizeFor((1 + SPARE) * page.takeBack());
     if (width * height > WORTH * page._wh * page._height) return;
+    this._repack(page, width, height);
+  }
+
+  private _repack(page: DynamicAtlasFloatScheme, width: number, height: number): void {
+    this._render.drawBatch();
     const old = page._sysBitmapData;
-    const moves = page.shrink(width, height);
+    const moves = page.pack(width, height);
     if (moves === null) return;
     this._replacePage(page, old, () => {
       for (const { entry, fromX, fromY, width, height } of moves) {

@@ -96,11 +96,11 @@ test("a page shrinks to what is in use, and takes that along", () => {
   const page = new FloatPage(0, 128, 128);
   page.selectPos(128, 100, "former scene", null);
   const kept = [10, 20, 30].map((side) => page.selectPos(side, 5, side, null)!);
-  expect(page.shrink(128, 64)).toBeNull();
+  expect(page.pack(128, 64)).toBeNull();
   frameClock.frame += KEPT;
   for (const [i, entry] of kept.entries()) entry.refresh(10 * (i + 1));
-  expect(page.measure()).toBeCloseTo(60 * 5);
-  const moves = page.shrink(128, 64)!;
+  expect(page.takeBack()).toBeCloseTo(60 * 5);
+  const moves = page.pack(128, 64)!;
   expect(moves.map(({ entry, width, fromY }) => [entry, width, fromY])).toEqual(
     [2, 1, 0].map((i) => [kept[i], 10 * (i + 1), 100]),
   );
