@@ -337,8 +337,13 @@ export class CharacterHero extends Character {
   /** On his way to it, or thrown there. */
   comeToUse(element: PhysicsMovie): void {
     const { plan } = this;
-    if (plan?.task.do === "go") this.order({ do: "use", to: plan.task.to, element }, plan.leader);
-    else if (this.isFlying) this.order({ do: "use", to: new Point(element.x, element.y), element });
+    const { task, leader } = plan ?? {};
+    if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
+    else if (task?.do === "climb" && task.onTo) {
+      this.order({ ...task, onTo: { do: "use", to: task.onTo.to, element } }, leader);
+    } else if (this.isFlying) {
+      this.order({ do: "use", to: new Point(element.x, element.y), element });
+    }
   }
 
   /* What he is told. */

@@ -10,19 +10,22 @@ export interface Jump {
   readonly vy: number;
 }
 
-/** What he is to do, and where; he walks there first. */
-export type Task =
+export type Errand =
   | { readonly do: "go"; readonly to: Point }
   /** A lever, or a thing to throw, that was pressed from afar. */
-  | { readonly do: "use"; readonly to: Point; readonly element: PhysicsMovie }
+  | { readonly do: "use"; readonly to: Point; readonly element: PhysicsMovie };
+
+/** What he is to do, and where; he walks there first. */
+export type Task =
+  | Errand
   /** His own jump from where he stands, or the same as another's from where that one jumped. */
   | { readonly do: "jump"; readonly to: Point; readonly jump: Jump }
-  /** And when he is off the ladder, he goes on to where he was sent meanwhile. */
+  /** And when he is off the ladder, he goes on to what lies behind it. */
   | {
       readonly do: "climb";
       readonly to: Point;
       readonly ladder: Ladder;
-      readonly onTo: Point | null;
+      readonly onTo: Errand | null;
     }
   | { readonly do: "gather"; readonly to: Point; readonly gathering: Gathering };
 

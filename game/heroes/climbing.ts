@@ -12,6 +12,8 @@ interface ClimbOptions {
   /** Whatever he is doing. */
   readonly force: boolean;
   readonly mayWalk: boolean;
+  /** Where he goes from its other end. */
+  readonly onTo?: Point;
 }
 
 /** Pixels in a frame. */
@@ -52,7 +54,7 @@ export function hasRoom(ladder: Ladder, hero: CharacterHero): boolean {
 }
 
 /** Where he hangs, and how he is turned. */
-function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
+export function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
   if (ladder.animationHisBack) return { x: ladder.centerX, scaleX: 1 };
   const side = Math.sign(ladder.climbSide) || (hero.x < ladder.centerX ? -1 : 1);
   return { x: ladder.centerX + side * hero.radius, scaleX: -side };
@@ -78,10 +80,11 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;
   const others = hero.canGroupMove ? (hero.myDynamicGroup?.arr ?? []) : [];
-  if (!climbAlone(hero, ladder, options)) return false;
+  const leader = options.onTo && others.length > 1 ? hero : null;
+  if (!climbAlone(hero, ladder, options, leader)) return false;
   for (const other of others) {
     if (other !== hero && canGetTo(other, placeOn(other, ladder).x)) {
-      climbAlone(other, ladder, options);
+      climbAlone(other, ladder, options, leader);
     }
   }
   return hero.isClimbing;
@@ -91,7 +94,8 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
 function climbAlone(
   hero: CharacterHero,
   ladder: Ladder,
-  { auto, force, mayWalk }: ClimbOptions,
+  { auto, force, mayWalk, onTo }: ClimbOptions,
+  leader: CharacterHero | null = null,
 ): boolean {
   if (hero.killed || !hero.Visible || hero.isAsleep) return false;
   if (hero.isActiveState && !hero.isGoState && !force && !(auto && hero.isFlying)) return false;
@@ -100,7 +104,8 @@ function climbAlone(
   const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
   if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
   if (auto && !hasRoom(ladder, hero)) return false;
-  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: null });
+  const errand = onTo ? ({ do: "go", to: onTo.clone() } as const) : null;
+  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: errand }, leader);
   if (auto && !hero.isClimbing) begin(hero, ladder);
   return true;
 }
@@ -152,7 +157,7 @@ export function climbOn(hero: CharacterHero): void {
     if (way > 0) playBackwards(hero);
     return;
   }
-  hero.order(onTo && { do: "go", to: onTo }, plan.leader);
+  hero.order(onTo, plan.leader);
   hero.state = "stand";
   if (way < 0) jumpOff(hero, ladder.jumpOff);
 }
@@ -161,6 +166,17 @@ export function climbOn(hero: CharacterHero): void {
 function jumpOff(hero: CharacterHero, side: number): void {
   if (side === 0) hero.leap(0, -HOP, false);
   else hero.leap(Math.sign(side), -1);
+}
+
+/** From the ladder, he and who came with him. */
+export function goOnTo(hero: CharacterHero, to: Point): void {
+  for (const one of hero.physWorld.wumbas) {
+    const { plan } = one;
+    const comes = one === hero || !hero.isOneSelected;
+    if (comes && plan?.task.do === "climb" && plan.task.ladder === hero.ladder) {
+      one.order({ ...plan.task, onTo: { do: "go", to: to.clone() } }, plan.leader);
+    }
+  }
 }
 
 function playBackwards(hero: CharacterHero): void {

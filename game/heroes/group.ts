@@ -39,7 +39,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
     if (isBeyond) continue;
     const isOnLadder = other.isClimbing || followsOnLadder(other, hero);
     if (isOnLadder && plan?.task.do === "climb") {
-      other.order({ ...plan.task, onTo: point.clone() }, hero);
+      other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);
     } else if (canJoin(other, hero, point.x)) {
       other.order({ do: "go", to: point.clone() }, hero);
     }

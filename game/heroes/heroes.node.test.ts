@@ -3,7 +3,9 @@ import { buildGame, type ElementState, GamePage } from "../testing/GamePage";
 
 /** In the page, where its classes are found by name. */
 declare const asc: {
-  definition(name: "VurArev::WorkZone"): { iAm: { physObjs: { isOn?: boolean }[] } };
+  definition(name: "VurArev::WorkZone"): {
+    iAm: { physObjs: { isOn?: boolean }[]; mouseHelper_mc: { hint: string } };
+  };
 };
 
 /** A field with a crate and a wall on the ground, and a floor above that a ladder leads to. */
@@ -80,6 +82,9 @@ async function open(level: string): Promise<void> {
   await game.openLevel(LEVEL, level);
   await game.run(30);
 }
+
+const pointerSays = (): Promise<string> =>
+  game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.mouseHelper_mc.hint);
 
 async function look(): Promise<Record<Name | "box1", ElementState>> {
   const elements = await game.elements();
@@ -198,6 +203,28 @@ describe.each([
     const heroes = await look();
     expect(states(heroes)).toBe("stand stand stand");
     for (const name of Object.keys(HEADS) as Name[]) expect(heroes[name].y, name).toBeLessThan(302);
+  });
+
+  test("to a place on another floor they take the ladder, up and down", async () => {
+    await open(FIELD);
+    for (const [x, y, soles] of [
+      [390, 270, 302],
+      [300, 440, 455],
+    ]) {
+      await game.tap(x, y);
+      await game.run(1);
+      expect(await pointerSays()).toBe("ladder");
+      await game.run(70);
+      // Said twice on the ladder, it still holds.
+      await game.tap(x, y);
+      await game.run(250);
+      const heroes = await look();
+      expect(states(heroes)).toBe("stand stand stand");
+      for (const name of Object.keys(HEADS) as Name[]) {
+        expect(Math.abs(heroes[name].x - x), name).toBeLessThan(45);
+        expect(Math.abs(heroes[name].y - soles), name).toBeLessThan(30);
+      }
+    }
   });
 
   test("sent on before all are up, the last ones follow", async () => {

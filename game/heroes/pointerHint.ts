@@ -19,14 +19,14 @@ const FADES = 5;
 const OVER_HEAD = 24;
 
 /** What a tap at the pointer would do. Over what has a use of its own, it is not for the hero. */
-export function showHint(hero: CharacterHero, { hint, dx }: Order, isTap = false): void {
+export function showHint(hero: CharacterHero, { hint, dx, ladder }: Order, isTap = false): void {
   const { objectUnderMouse, mouseBusy, mouseHelper_mc: sign, wumbas } = hero.physWorld;
   let shown = hint;
   if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
   else if (objectUnderMouse instanceof PhysicsTrampoline) shown = "onTrampoline";
   else if (objectUnderMouse && hint !== "ladder") shown = "";
   hero.hint = shown;
-  if (isTap || !usesFinger()) sign?.say(hero, dx);
+  if (isTap || !usesFinger()) sign?.say(hero, dx, ladder);
 }
 
 /**
@@ -54,14 +54,13 @@ export class PointerHint extends Base {
   }
 
   /** What the hero would do, or does now: a mouse has it said anew in every frame. */
-  say(hero: CharacterHero, dx = 0): void {
+  say(hero: CharacterHero, dx = 0, ladder = hero.physWorld.objectUnderMouse): void {
     const { hint, physWorld, stage } = hero;
     const isNothing = hint === "" || physWorld.mouseBusy || !stage;
     this._frames = isNothing ? 0 : usesFinger() ? ACCEPTED : 1;
     if (isNothing) return;
     const clip = this._clip;
     if (clip.currentLabel !== hint) clip.gotoAndStop(hint);
-    const ladder = physWorld.objectUnderMouse;
     const isDown = hint === "ladder" && ladder instanceof Ladder && wayOnLadder(hero, ladder) > 0;
     clip.rotation = isDown ? 180 : 0;
     clip.scaleX = hint === "go" && dx < 0 ? -1 : 1;

@@ -9,6 +9,7 @@ import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
+import { ladderOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
 import { FARTHEST } from "./ways";
 
@@ -34,6 +35,9 @@ const OVER_SPRING = { aside: 45, level: 40 };
 
 export interface Order {
   readonly hint: Hint;
+  /** The one to climb, and where to go on to from there. */
+  readonly ladder?: Ladder;
+  readonly onTo?: Point;
   /** Where the pointer is, and how far from the hero. */
   readonly point: Point;
   readonly dx: number;
@@ -55,9 +59,13 @@ export function readPointer(hero: CharacterHero): Order {
   const { objectUnderMouse } = physWorld;
   const isInReach = Math.abs(dx) < LADDER_REACH.x && Math.abs(dy) < LADDER_REACH.y;
   if (objectUnderMouse instanceof Ladder && isInReach && canReach(hero, objectUnderMouse)) {
+    // Pressed itself, it calls him.
     return order("ladder");
   }
-  if (isHigh && ladderUpTo(hero, point)) return order("ladder");
+  const ladder = isHigh ? ladderUpTo(hero, point) : undefined;
+  if (ladder) return { ...order("ladder"), ladder };
+  const between = ladderOnTheWay(hero, point, isAbove);
+  if (between) return { ...order("ladder"), ladder: between, onTo: point };
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
   if (isAbove) {
@@ -94,7 +102,7 @@ function isPointingAtItem(hero: CharacterHero, { x, y }: Point): boolean {
 }
 
 /** The one that leads to where the pointer is, seen from below. */
-export function ladderUpTo(hero: CharacterHero, { x, y }: Point): Ladder | undefined {
+function ladderUpTo(hero: CharacterHero, { x, y }: Point): Ladder | undefined {
   return hero.physWorld.getInherited(Ladder).find((ladder) => {
     const { aside, above } = OVER_LADDER;
     const isAt = Math.abs(x - ladder.centerX) < aside && ladder.upY - y < above;

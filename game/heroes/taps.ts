@@ -2,10 +2,13 @@ import { KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
 import { Exit } from "../elements/Exit";
+import type { Ladder } from "../elements/Ladder";
 import { throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
+import { climb, goOnTo } from "./climbing";
+import { isOnWayTo } from "./detour";
 import { showHint } from "./pointerHint";
-import { jumpTowards, ladderUpTo, readPointer, usedBehind } from "./pointing";
+import { jumpTowards, readPointer, usedBehind } from "./pointing";
 import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
@@ -78,9 +81,15 @@ export function pressPlace(hero: CharacterHero): void {
     const { hint, point } = readPointer(hero);
     if (hint === "go") hero.go(point);
   } else if (hero.physWorld.mouseBusy) return;
-  else if (hero.climbLadder) {
-    hero.jumpOffLadderQuick(readPointer(hero).point.x > hero.climbLadder.centerX);
-  } else obeyPointer(hero, true);
+  else if (hero.climbLadder) pressFromLadder(hero, hero.climbLadder);
+  else obeyPointer(hero, true);
+}
+
+/** To where it leads he climbs on, anywhere else he jumps off. */
+function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
+  const { point } = readPointer(hero);
+  if (isOnWayTo(hero, ladder, point)) goOnTo(hero, roomFor(hero, point));
+  else hero.jumpOffLadderQuick(point.x > ladder.centerX);
 }
 
 /** Does what the pointer asks for, or only says what that would be. */
@@ -91,10 +100,9 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   if (!isTap || !hint) return;
   if (hint === "go") hero.go(roomFor(hero, point));
   else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
-  else {
-    // Pressed itself, a ladder calls him.
-    const ladder = ladderUpTo(hero, point);
-    if (ladder) hero.climb(ladder);
+  else if (order.ladder) {
+    const onTo = order.onTo && roomFor(hero, point);
+    climb(hero, order.ladder, { auto: false, force: false, mayWalk: true, onTo });
   }
   hero.track(hint);
 }

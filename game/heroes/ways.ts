@@ -7,10 +7,16 @@ import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { AREA } from "../framework/Cor";
-import { GRAVITY, type Shape, type Sight } from "../physics/engine/World";
+import { type Bounds, GRAVITY, type Shape, type Sight } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+
+/** Where he sets out, in pixels. */
+interface Start {
+  readonly x: number;
+  readonly soles: number;
+}
 
 /** How the straight way to a place ends: there, at an obstacle, or with a fall that nobody survives. */
 interface Way {
@@ -41,6 +47,8 @@ const MOMENT = 1 / 12;
 const BOTTOM = 560;
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
+
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 const elementOf = ({ body }: Shape): PhysicsMovie | null => body.userData as PhysicsMovie | null;
 
@@ -80,12 +88,20 @@ export const floorAt = (
   reach: number,
 ): Sight | null => look(hero, [x, soles - reach, x, soles + reach], isSolid);
 
+const startOf = ({ x, y, radius }: CharacterHero): Start => ({ x, soles: y + radius });
+
 /** What an order to go there would lead to. Things that can be pushed are no hindrance. */
-function explore(hero: CharacterHero, to: number, hops: boolean, falls = true): Way {
+function explore(
+  hero: CharacterHero,
+  to: number,
+  hops: boolean,
+  falls = true,
+  start = startOf(hero),
+): Way {
   const { radius, rectBody, traits } = hero;
   const up = ROLLS.up * radius;
   const head = rectBody ? traits.height + radius : 2 * radius - up;
-  let [x, soles] = [hero.x, hero.y + radius];
+  let { x, soles } = start;
   let gap = 0;
   for (let strides = 0; x !== to && strides < LONGEST; strides++) {
     const side = Math.sign(to - x);
@@ -144,6 +160,28 @@ const hurts = (element: PhysicsMovie | null): boolean => element?.classGeneral =
 export function canGetTo(hero: CharacterHero, x: number, soles = Number.NaN): boolean {
   const way = explore(hero, x, hero.canHop);
   return way.end === "there" && !(Math.abs(way.soles - soles) > LEVEL);
+}
+
+/** On foot from there: 2 if he gets to the place on that level, 1 if something on it is in his way. */
+export function nearnessTo(
+  hero: CharacterHero,
+  { x, soles }: Start,
+  start = startOf(hero),
+): number {
+  const way = explore(hero, x, hero.canHop, true, start);
+  if (way.end === "death" || Math.abs(way.soles - soles) > LEVEL) return 0;
+  return way.end === "there" ? 2 : 1;
+}
+
+/** The ground that is meant by who points at it, or at what stands on it. */
+export function floorOf(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): Start | null {
+  for (let above = LEVEL; above <= HIGHEST; above += LEVEL) {
+    const floor = look(hero, [x, y - above, x, y + HIGHEST], isSolid);
+    if (!floor || floor.normalY > -0.5) continue;
+    const isAround = floor.shape.bounds(bounds).bottom * SCALE > y;
+    if (above === LEVEL || isAround) return { x, soles: floor.y * SCALE };
+  }
+  return null;
 }
 
 /** He need only walk: nothing lies in between, and no edge. */
