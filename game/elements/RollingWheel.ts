@@ -1,3 +1,4 @@
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
@@ -5,12 +6,18 @@ import type { SoundFabric } from "../sound/SoundFabric";
 
 /** In radians a second; a mirrored one turns the other way. */
 const SPEED = -0.4;
+/** In frames, and in radians: so long it hardly moves when somebody is caught in it. */
+const JAM = { frames: 18, turn: 0.1 };
 
 /** Turns slowly, all the time, whoever sits in it. */
 export class RollingWheel extends PhysicsMovie {
   override jumpingThrough = false;
   override myRestitution = 0;
+  /** Friends who are caught between its arms and a wall slip through. */
+  isJammed = false;
   private _sound: SoundFabric | null = null;
+  private _frames = 0;
+  private _angle = 0;
 
   static {
     register(RollingWheel, "VurArev::RollingWheel");
@@ -18,6 +25,7 @@ export class RollingWheel extends PhysicsMovie {
 
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
+    this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
     if (!on) this._sound = playLoop(false, this._sound, "mechanism4_loop");
   }
 
@@ -25,5 +33,17 @@ export class RollingWheel extends PhysicsMovie {
     super.createMyObject();
     this.createPin(SPEED * Math.sign(this.scaleX));
     this._sound = playLoop(true, this._sound, "mechanism4_loop", this.x);
+  }
+
+  onEF(): void {
+    const { aBody } = this;
+    if (!aBody || ++this._frames < JAM.frames) return;
+    this.isJammed = Math.abs(aBody.angle - this._angle) < JAM.turn;
+    this._frames = 0;
+    this._angle = aBody.angle;
+    if (!this.isJammed) return;
+    // All that touches it is judged again.
+    this.setAllMyBitsB2();
+    aBody.wake();
   }
 }

@@ -86,6 +86,18 @@ test("what lies on a lift sinks with it from the first moment", async () => {
   expect(apart).toBeLessThan(3);
 });
 
+test("a friend between the great wheel and a cliff does not stop it", async () => {
+  await open(`<aBlock x="126" y="415" scaleX="5.04" scaleY="3.8" myDensity="0"/>
+    <giant_wheel x="330" y="210" myDensity="1"/><wumbaMini x="250" y="308"/>`);
+  const turns: number[] = [];
+  for (let i = 0; i < 20; i++) {
+    const { rotation } = (await find("giant_wheel"))!;
+    await game.run(48);
+    turns.push((rotation - (await find("giant_wheel"))!.rotation + 360) % 360);
+  }
+  expect(Math.min(...turns)).toBeGreaterThan(10);
+});
+
 test("who is beaten leaves nothing in the way", async () => {
   await open(`${GROUND}<pirat1 x="250" y="412" dieFrom="stone" delKiller="1"/>
     <stone x="250" y="300"/><wumbaBig x="60" y="408"/>`);

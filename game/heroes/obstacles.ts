@@ -113,6 +113,7 @@ export function isLetThrough(
   shape: Shape,
 ): boolean | undefined {
   if (other instanceof PhysicsTrampoline) return hero.isFlying;
+  if (other instanceof RollingWheel && other.isJammed) return false;
   if (!(other instanceof PhysicsMoving) || !hero.myShapes[0]) return undefined;
   shape.bounds(above);
   hero.myShapes[0].bounds(below);
