@@ -66,6 +66,7 @@ interface PageHero extends PageElement {
   readonly killed: boolean;
   readonly Visible: boolean;
   readonly myShapes: PageBody["shapes"];
+  readonly grounds: ReadonlySet<{ readonly aBody: PageBody | null }>;
 }
 interface PageClasses {
   definition(name: "zovir.display::Stage"): {
@@ -227,7 +228,8 @@ export class RandomTapper {
             const { x, y, radius, classS: name } = hero;
             const sole = y + radius;
             const self = hero.myShapes[0]?.fixture;
-            let hasGround = false;
+            // Whatever carries him may be a slope.
+            let hasGround = [...hero.grounds].some(({ aBody }) => aBody?.isStatic === false);
             let isInWall = false;
             for (const body of zone.m_world.bodies) {
               if (body.isFrozen) continue;
