@@ -20,7 +20,11 @@ const SIZE = { drawn: 58, least: 48 };
 /** Heads and hands reach over its edge. */
 const ROOM = 1.28;
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
-const GLOW = new GlowFilter(0xffffff, 0.8, 3, 3, 2, 3);
+/** Of the one who was chosen: nothing else around him is so yellow. */
+const CHOSEN = 0xffe13a;
+const [GLOW, CHOSEN_GLOW] = [0xffffff, CHOSEN].map(
+  (colour) => new GlowFilter(colour, 0.9, 3, 3, 3, 3),
+);
 
 /** What is shown around a hero: rings at his feet, pictures over his head, a glow. */
 export class HeroSigns {
@@ -28,13 +32,13 @@ export class HeroSigns {
   readonly onePlace = create("mc_wumbaOnePlace");
   /** How many joint actions are offered now. */
   kActivities = 0;
-  private readonly _one = ring(1, 3);
-  private readonly _along = ring(0.5, 2);
+  private readonly _one = ring(CHOSEN, 1, 5);
+  private readonly _along = ring(0xffffff, 0.5, 2);
   private readonly _plate = new Base();
   private readonly _icons: readonly Icon[];
   /** Of the pictures, from his middle. */
   private readonly _place = new Point();
-  private _glows = false;
+  private _glow: GlowFilter | null = null;
 
   constructor(private readonly _hero: CharacterHero) {
     const { onePlace, _one, _along, _plate } = this;
@@ -86,21 +90,18 @@ export class HeroSigns {
     show(this._one, isAlone && !hero.isFlying);
     show(this.onePlace, isAlone);
     show(this._along, !isAlone && hero.isStanding && this._isCalled());
-    const glows = isAlone || this._isPointedAt();
-    if (glows === this._glows) return;
-    this._glows = glows;
-    hero.myMC.filters = glows ? [GLOW, SHADOW] : [SHADOW];
+    const glow = isAlone ? CHOSEN_GLOW : this._isPointedAt() ? GLOW : null;
+    if (glow === this._glow) return;
+    this._glow = glow;
+    hero.myMC.filters = glow ? [glow, SHADOW] : [SHADOW];
   }
 
-  /** A mouse shows who goes where it points; without one, those who go are marked if others stay. */
+  /** Who goes where a mouse points. A finger does not say that before it presses. */
   private _isCalled(): boolean {
-    const { currentWumba: leader, wumbas } = this._hero.physWorld;
-    const group = leader?.isOneSelected ? null : leader?.myDynamicGroup;
-    const goes = (one: CharacterHero): boolean =>
-      one === leader || (!!group && one.myDynamicGroup === group);
-    if (!leader || !goes(this._hero)) return false;
-    if (usesFinger()) return !wumbas.every(goes);
-    return leader.hint !== "" && leader.hint !== "onWumba";
+    const { currentWumba: leader } = this._hero.physWorld;
+    if (!leader || usesFinger() || leader.hint === "" || leader.hint === "onWumba") return false;
+    const group = leader.isOneSelected ? null : leader.myDynamicGroup;
+    return this._hero === leader || (!!group && this._hero.myDynamicGroup === group);
   }
 
   /** By a mouse: a finger is gone again. */
@@ -150,13 +151,13 @@ function show(sign: Shape | MovieClip, on: boolean): void {
 }
 
 /** With a dark edge, for snow and sand. */
-function ring(alpha: number, thickness: number): Shape {
+function ring(colour: number, alpha: number, thickness: number): Shape {
   const shape = new Shape();
-  for (const [colour, width] of [
+  for (const [line, width] of [
     [0x3f1b45, thickness + 3],
-    [0xffffff, thickness],
+    [colour, thickness],
   ]) {
-    shape.graphics.lineStyle(width, colour);
+    shape.graphics.lineStyle(width, line);
     shape.graphics.drawEllipse(-24, -6, 48, 12);
   }
   shape.alpha = alpha;

@@ -252,6 +252,21 @@ describe.each([
     expect(await gateAt()).toBeLessThan(closed - 30);
   });
 
+  test("a tap beside friends is for them, whoever was guided last on another floor", async () => {
+    await open(HOUSE);
+    await game.tap(480, 445);
+    await game.run(60);
+    const before = await look();
+    await game.tap(150, 290);
+    await game.run(100);
+    const { wumbaBig, wumbaSlim } = await look();
+    expect(Math.abs(wumbaSlim.x - 150)).toBeLessThan(6);
+    expect(wumbaBig.x).toBe(before.wumbaBig.x);
+    await game.tap(400, 445);
+    await game.run(60);
+    expect((await look()).wumbaBig.x).toBeLessThan(before.wumbaBig.x - 30);
+  });
+
   test("a tap on the friend who covers the exit is for who is still to come", async () => {
     await open(HOUSE);
     await press("wumbaBig");
@@ -317,6 +332,28 @@ describe.each([
     expect(wumbaMini.x).toBeGreaterThan(370);
     expect(wumbaMini.y).toBeLessThan(190);
   });
+});
+
+const block = (x: number, y: number, scaleX: number, scaleY: number, rotation = 0): string =>
+  `<aBlock x="${x}" y="${y}" scaleX="${scaleX}" scaleY="${scaleY}" rotation="${rotation}" myDensity="0"/>`;
+
+test.each([
+  ["an overhang at Big's shoulders", block(100, 361, 3, 2)],
+  ["an overhang that only just stops Mini", block(100, 385, 3, 2)],
+  ["a wedge", block(100, 410, 5, 0.6, -40)],
+  ["a ramp up to a ceiling", block(130, 480, 4, 1, 14) + block(100, 369, 4, 1)],
+  ["a gate half way up", '<gate x="120" y="370" dy="-84" maskIt="1" useInMc="1"/>'],
+])("who has gone as far as he can into %s comes back", async (_what, place) => {
+  game = mouse;
+  await open(`<world backFrame="1">${block(325, 480, 13, 1)}${place}
+    <wumbaBig x="260" y="432"/><wumbaSlim x="300" y="443"/><wumbaMini x="340" y="442"/></world>`);
+  await game.tap(60, 445);
+  await game.run(150);
+  await game.tap(400, 445);
+  await game.run(200);
+  const heroes = await look();
+  for (const name of Object.keys(HEADS) as Name[])
+    expect(heroes[name].x, name).toBeGreaterThan(350);
 });
 
 test("a finger beside a lever means the lever, one further away a place to go", async () => {

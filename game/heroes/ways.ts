@@ -188,6 +188,15 @@ export function floorOf(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): 
 export const isOnSameGround = (hero: CharacterHero, x: number): boolean =>
   explore(hero, x, false, false).end === "there";
 
+/** Who points there means the ground on which he stands, or the air over it. */
+export function isOnHisGround(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
+  const soles = hero.y + hero.radius;
+  const floor = floorAt(hero, x, soles, LEVEL);
+  const isBelow = y > soles + LEVEL && !(floor && floor.shape.bounds(bounds).bottom * SCALE > y);
+  if (isBelow || isOutOfReach(hero, { x, y })) return false;
+  return isOnSameGround(hero, x) || canGetTo(hero, x, soles);
+}
+
 /** One more step, and he falls to his death. */
 export function isAtBrink(hero: CharacterHero, side: number): boolean {
   const { radius, x } = hero;

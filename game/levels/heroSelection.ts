@@ -3,6 +3,7 @@ import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { followsOnLadder } from "../heroes/climbing";
+import { isOnHisGround } from "../heroes/ways";
 import type { WorkZone } from "./WorkZone";
 
 /** Heroes that stand together, and so go together, by the ground that they share. */
@@ -23,23 +24,32 @@ const MINI_SIZE = 40;
 /** In pixels: soles so near are on the ground of a switch. */
 const STEP = 20;
 
-/** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
-export function selectHero(zone: WorkZone): void {
-  const candidates = findCandidates(zone);
+/**
+ * Decides which hero a tap at the pointer would move; called every frame, and before each tap. Between
+ * taps a finger points at nothing.
+ */
+export function selectHero(zone: WorkZone, points = !usesFinger()): void {
+  for (const hero of zone.wumbas) measure(zone, hero);
+  const candidates = findCandidates(zone, points);
   zone.wumbasMouse = candidates;
-  for (const hero of candidates) measure(zone, hero);
-  const nearest = candidates.reduce<CharacterHero | null>(
-    (best, hero) => (best && best.mouseDist <= hero.mouseDist ? best : hero),
-    null,
-  );
+  const nearest = nearestOf(candidates);
   if (nearest) nearest.isSelected = true;
   const chosen = nearest ?? zone.currentWumba;
   showSmallOne(zone, chosen);
   if (zone.useGroups) groupHeroes(zone, chosen);
 }
 
-/** Who was guided last keeps the word, he and those who stand with him. Others are pressed first. */
-function findCandidates(zone: WorkZone): CharacterHero[] {
+const nearestOf = (heroes: readonly CharacterHero[]): CharacterHero | null =>
+  heroes.reduce<CharacterHero | null>(
+    (best, hero) => (best && best.mouseDist <= hero.mouseDist ? best : hero),
+    null,
+  );
+
+/**
+ * Who was guided last keeps the word, he and those who stand with him. Others are pressed first, or one
+ * points at the ground beside them.
+ */
+function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
   const { wumbas, currentWumba, lastSelectedWumba } = zone;
   const gathers = (hero: CharacterHero): boolean => !!hero.gathering && hero.plan?.leader === hero;
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.throw_mc || gathers(hero));
@@ -58,15 +68,35 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
     return isElsewhere && atSwitch.length > 0 ? atSwitch : [currentWumba];
   }
   if (atSwitch.length > 0) return atSwitch;
-  const group = lastSelectedWumba?.myDynamicGroup?.arr ?? [];
-  const near = able.filter((hero) => hero === lastSelectedWumba || group.includes(hero));
-  return near.length > 0 ? near : able;
+  const guided = withHim(lastSelectedWumba, able);
+  if (guided.length === 0) return able;
+  const called = points ? nearestOf(able) : null;
+  return called && isForOthers(zone, called, guided) ? withHim(called, able) : guided;
+}
+
+function withHim(one: CharacterHero | null, heroes: readonly CharacterHero[]): CharacterHero[] {
+  const group = one?.myDynamicGroup?.arr ?? [];
+  return heroes.filter((hero) => hero === one || group.includes(hero));
+}
+
+/** One points at his ground, and none of those who were guided last stands on it. */
+function isForOthers(zone: WorkZone, called: CharacterHero, guided: CharacterHero[]): boolean {
+  const pointer = pointerOf(zone);
+  return (
+    !guided.includes(called) &&
+    isOnHisGround(called, pointer) &&
+    !guided.some((hero) => isOnHisGround(hero, pointer))
+  );
+}
+
+function pointerOf({ stage }: WorkZone): { x: number; y: number } {
+  const { mouseX = 0, mouseY = 0 } = stage ?? {};
+  return { x: Cor.corX_(mouseX), y: Cor.corY_(mouseY) };
 }
 
 /** Of a lever or a button at the pointer: those who could walk to it. */
 function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
-  const { mouseX = 0, mouseY = 0 } = zone.stage ?? {};
-  const pointer = { x: Cor.corX_(mouseX), y: Cor.corY_(mouseY) };
+  const pointer = pointerOf(zone);
   const pointed = zone.getInherited(PhysicsSwitcher).find((one) => one.isAt(pointer));
   if (!pointed) return [];
   return heroes.filter((hero) => Math.abs(hero.y + hero.radius - pointed.y) < STEP);

@@ -16,6 +16,8 @@ interface Sample {
   readonly x: number;
   readonly y: number;
   readonly state: string;
+  /** To which he is turned: 1 to the right. */
+  readonly side: number;
   /** Something that he cannot pass is under his soles. */
   readonly hasGround: boolean;
   /** His middle is inside of something that does not move. */
@@ -59,6 +61,7 @@ interface PageElement {
   };
 }
 interface PageHero extends PageElement {
+  readonly scaleX: number;
   readonly radius: number;
   readonly traits: { readonly height: number };
   readonly state: string | null;
@@ -91,6 +94,8 @@ const LONG = (3 * SECOND) / BETWEEN_SAMPLES;
 /** The longest way through a level, and a queue at a ladder. */
 const FOR_EVER = (25 * SECOND) / BETWEEN_SAMPLES;
 const QUIET = 4;
+/** On his feet without a step: then he will soon give up. */
+const TRIES = 3;
 /** In one place, without a tap. */
 const HOPS = 4;
 /** In pixels: who has come so far is getting somewhere. */
@@ -254,6 +259,7 @@ export class RandomTapper {
             heroes.push({
               ...{ name, x, y, hasGround, isInWall },
               state: hero.state ?? "",
+              side: Math.sign(hero.scaleX),
               isAway: !hero.Visible || !hero.visible || hero.killed,
               waits: hero.shownAnimation === "wait",
             });
@@ -276,6 +282,10 @@ class Watcher {
   private _hops = 0;
   private _state = "";
   private _from = { x: Number.NaN, y: Number.NaN };
+  private _x = Number.NaN;
+  /** The side to which he last walked. */
+  private _way = 0;
+  private _tries = 0;
 
   /** Somebody has tapped: whatever he does now, he may have been told to do. */
   restart(): void {
@@ -290,7 +300,7 @@ class Watcher {
 
   /** Answers what is wrong with him. */
   see(hero: Sample, all: readonly Sample[]): string {
-    const { x, y, state, hasGround, isInWall, isAway, waits } = hero;
+    const { x, y, state, side, hasGround, isInWall, isAway, waits } = hero;
     const hasMoved = !(Math.hypot(x - this._from.x, y - this._from.y) < SOMEWHERE);
     const isStill = Math.hypot(x - this._from.x, y - this._from.y) < 2;
     const othersMove = all.some((one) => one !== hero && !RESTING.has(one.state));
@@ -302,7 +312,13 @@ class Watcher {
     this._restless = isResting ? 0 : this._restless + 1;
     if (hasMoved) this._from = { x, y };
     this._lost = isResting || hasMoved || (waits && othersMove) ? 0 : this._lost + 1;
+    const step = x - this._x;
+    this._x = x;
+    if (state === "go" && Math.abs(step) > 4) this._way = Math.sign(step);
+    const isHeld = state === "go" && Math.abs(step) < 1 && side === -this._way;
+    this._tries = isHeld ? this._tries + 1 : 0;
     const where = `at ${Math.round(x)} ${Math.round(y)}`;
+    if (this._tries >= TRIES) return `cannot go back ${where}`;
     if (this._floats > LONG) return `floats ${where} (${state})`;
     if (this._isWalled > LONG) return `is inside of a wall ${where} (${state})`;
     if (this._hops > HOPS) return `hops and hops ${where}`;
