@@ -1,3 +1,4 @@
+import { Mill } from "../elements/Mill";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -21,6 +22,7 @@ export function pursue(hero: CharacterHero): void {
   if (!hero.isGoState) return;
   if (!plan || isHeldUp(hero, plan)) hero.rest();
   else if (isThere(hero, plan)) arrive(hero, plan);
+  else if (isHeldByMill(hero, plan)) hero.rest();
   else if (obstacle && hero.isOnGround) meet(hero, plan, obstacle);
   else if (isAtWater(hero, plan)) waitOrEnd(hero, plan);
   else {
@@ -93,6 +95,10 @@ function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
   if (isOver) plan.delay = "";
   return plan.delay !== "";
 }
+
+/** He waits for a seat, or sits on one. */
+const isHeldByMill = (hero: CharacterHero, { task }: Plan): boolean =>
+  hero.physWorld.getInherited(Mill).some((mill) => mill.holds(hero, task.to.x));
 
 /** Nobody walks into it on his way to somewhere else. */
 function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
