@@ -60,10 +60,12 @@ export function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scale
   return { x: ladder.centerX + side * hero.radius, scaleX: -side };
 }
 
-/** From where he is he can get hold of it, on foot. */
+/** From where he is he can get hold of it, on foot: from below, where a slope leads up to it. */
 export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
-  const feet = hero.y + hero.radius;
-  return hero.y - hero.radius < ladder.currentDownY && feet > ladder.upY - 2 * LET_GO;
+  const { currentDownY, upY } = ladder;
+  if (hero.y + hero.radius <= upY - 2 * LET_GO) return false;
+  const isBelow = hero.y - hero.radius >= currentDownY;
+  return !isBelow || canGetTo(hero, placeOn(hero, ladder).x, currentDownY);
 }
 
 /** Answers whether he is on the ladder now. Who came with him follows. */
@@ -99,7 +101,7 @@ function climbAlone(
 ): boolean {
   if (hero.killed || !hero.Visible || hero.isAsleep) return false;
   if (hero.isActiveState && !hero.isGoState && !force && !(auto && hero.isFlying)) return false;
-  if (hero.y - hero.radius > ladder.currentDownY) return false;
+  if (hero.y - hero.radius > ladder.currentDownY && (auto || !canReach(hero, ladder))) return false;
   const { x } = placeOn(hero, ladder);
   const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
   if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
