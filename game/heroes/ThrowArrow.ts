@@ -16,6 +16,12 @@ const DEGREES = 180 / Math.PI;
 /** In pixels: with a friend in his arms he needs so much room before him. */
 const SWING = 34;
 
+/** With a friend in his arms, at that height. */
+export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y: number): boolean {
+  const end = (x + side * SWING) / SCALE;
+  return !world.m_world.look(x / SCALE, y / SCALE, end, y / SCALE, isWall);
+}
+
 /** Shows where a thing will fly. As long as it is there, the pointer is for aiming only. */
 export class ThrowArrow extends Base {
   readonly i_mc = create("mc_throw_arrow");
@@ -90,8 +96,7 @@ export class ThrowArrow extends Base {
     const thrower = world.wumbas.find((one) => one.throw_mc === this);
     const side = Math.sign(world.mouseX - (thrower?.x ?? 0));
     if (!thrower?.isSpecialState || side === 0 || side === thrower.scaleX) return;
-    const end = (thrower.x + side * SWING) / SCALE;
-    if (world.m_world.look(thrower.x / SCALE, y / SCALE, end, y / SCALE, isWall)) return;
+    if (!canSwing(thrower, side, y)) return;
     thrower.scaleX = side;
     this.x = 2 * thrower.x - x;
   }

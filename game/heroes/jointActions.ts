@@ -10,7 +10,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { makeRoom } from "./group";
 import { JointMovement } from "./JointMovement";
-import type { ThrowArrow } from "./ThrowArrow";
+import { canSwing, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
 
@@ -127,7 +127,9 @@ export function startTogether(hero: CharacterHero, id: string): void {
   // Beyond the edge he has no ground.
   if (id === "hang") hero.aBody?.hold(true);
   if (id === "throw_mini") {
-    const place = new Point(hero.x + IN_ARMS.x * hero.scaleX, hero.y + IN_ARMS.y);
+    const y = hero.y + IN_ARMS.y;
+    if (!canSwing(hero, hero.scaleX, y)) hero.scaleX = -hero.scaleX;
+    const place = new Point(hero.x + IN_ARMS.x * hero.scaleX, y);
     addArrow(hero, hero.physWorld.wumbasObj[WUMBA_MINI], MINI_STRENGTH, place);
   }
 }

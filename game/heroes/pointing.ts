@@ -1,5 +1,6 @@
 import { Point, Rectangle } from "zovir/geom";
 import { Character } from "../creatures/Character";
+import { Exit } from "../elements/Exit";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
@@ -11,7 +12,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { ladderOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
-import { FARTHEST } from "./ways";
+import { canGetTo, FARTHEST, HIGHEST } from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -52,7 +53,7 @@ export function readPointer(hero: CharacterHero): Order {
   const order = (hint: Hint): Order => ({ hint, point, dx });
   if (!hero.enableMovement || physWorld.mouseWindow) return order("");
   const isHigh = hero.radius - dy > HEAD && !isPointingAtItem(hero, point);
-  const isAbove = isHigh && Math.abs(dx) < FAR;
+  const isAbove = isHigh && Math.abs(dx) < FAR && !isWayOut(hero, point);
   // In the air he hears where to go on to.
   if (hero.isFlying && !isAbove && Math.abs(dx) > STRAIGHT_UP) return order("go");
   if (!hero.isGoState) return order("");
@@ -98,6 +99,16 @@ function isPointingAtItem(hero: CharacterHero, { x, y }: Point): boolean {
     const { left, right, top, bottom } = item.myMC.getBounds(item.parent);
     const isAt = x > left && x < right && y > top && y < bottom;
     return isAt && item.canBeThrown !== 0 && hero.y + hero.radius - bottom < HEAD;
+  });
+}
+
+/** An exit to which he can walk, or that is too high for a jump: then he goes as near as he gets. */
+function isWayOut(hero: CharacterHero, { x, y }: Point): boolean {
+  const soles = hero.y + hero.radius;
+  return hero.physWorld.getInherited(Exit).some((exit) => {
+    const { left, right, top, bottom } = exit.myMC.getBounds(exit.parent);
+    const isAt = exit.canUseIt && x > left && x < right && y > top && y < bottom;
+    return isAt && (soles - exit.y > HIGHEST || canGetTo(hero, exit.x, exit.y));
   });
 }
 
