@@ -3,15 +3,19 @@ import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
+import type { Bounds } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { SlingShotStone } from "./SlingShotStone";
 
-/** In pixels. */
+/** In pixels, and to each side of who lies on his back. */
 const LOOKS_OUT = 24;
+const LIES = 46;
 /** In frames: so long it kills whom it lands on. */
 const DEADLY = 10;
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** A rock that comes loose, by itself or hit by a sling. Its picture falls as an animation. */
 export class MountainBlock extends PhysicsMovie {
@@ -82,13 +86,21 @@ export class MountainBlock extends PhysicsMovie {
     if (!character.isHero) this.bury(character);
   }
 
-  /** He lies behind it, and only his feet look out. */
+  /** He lies behind it, and only his feet look out. Whom it has hit with its edge lies beside it. */
   private bury(character: Character): void {
     const { parent } = this;
-    if (!parent || character.parent !== parent) return;
-    const depth = parent.getChildIndex(this);
-    if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
-    character.myMC.y -= LOOKS_OUT;
+    const shape = this.myShapes[0];
+    if (!parent || !shape || character.parent !== parent) return;
+    const { left, right } = shape.bounds(bounds);
+    const [from, to] = [left * SCALE, right * SCALE];
+    if (character.x < from) character.x = from - LIES;
+    else if (character.x > to) character.x = to + LIES;
+    else {
+      character.x = Math.min(Math.max(character.x, from + LIES), to - LIES);
+      character.myMC.y -= LOOKS_OUT;
+      const depth = parent.getChildIndex(this);
+      if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
+    }
   }
 
   beginFall(): void {
