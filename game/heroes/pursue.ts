@@ -1,5 +1,6 @@
 import { Mill } from "../elements/Mill";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
@@ -17,6 +18,7 @@ const MOMENT = 12;
  * once with each order. In the air, on a ladder or in a pose they have nothing to do; he goes on after it.
  */
 export function pursue(hero: CharacterHero): void {
+  if (hero.isFlying) useInPassing(hero);
   const { plan, obstacle } = hero;
   hero.obstacle = null;
   if (!hero.isGoState) return;
@@ -31,6 +33,16 @@ export function pursue(hero: CharacterHero): void {
     else if (hero.isPushing) pushOn(hero);
     else hero.walk();
   }
+}
+
+/** A lever that was pressed while he was on his way through the air: he pulls it as he flies by. */
+function useInPassing(hero: CharacterHero): void {
+  const { task } = hero.plan ?? {};
+  if (task?.do !== "use" || !(task.element instanceof PhysicsSwitcher)) return;
+  const { element } = task;
+  if (!element.buttonMode || !element.myMC.hitTestObject(hero.myMC)) return;
+  hero.order(null);
+  element.mouseDown();
 }
 
 /** An edge that he hangs on feels like no wall. */

@@ -31,6 +31,14 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "a lever that is tapped from the air is pulled in passing",
+    content: `${GROUND}<lever_night x="300" y="335" id="1" onlyOn="1"/>${big(300)}`,
+    steps: [
+      { do: "jump", until: ["wumbaBig", "state", "=", "fly"] },
+      { do: "tap", on: "lever_night", until: ["lever_night", "state", "=", "on"], within: 1 },
+    ],
+  },
+  {
     name: "a console drives the crane's ball into somebody",
     content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="340" id="1" scaleX="1.2" scaleY="1.2"/>
       <tribesman3 x="400" y="414" scaleX="-1"/>${big(150)}`,
