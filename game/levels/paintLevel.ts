@@ -42,9 +42,10 @@ const WATERS: Readonly<Record<string, WaterSymbol>> = {
   lake: "level_lake",
 };
 
-/** Their own clips are hidden in a level, but players see them. */
+/** Their own clips are hidden in a level, but players see them, unless their `look` is "none". */
 const HIDDEN = ["aNotThrough", "water_tank_line", "fruit_tank_line"];
-const isHidden = (node: XML): boolean => HIDDEN.includes(nameOf(node));
+const isHidden = (node: XML): boolean =>
+  HIDDEN.includes(nameOf(node)) && textOf(node, "look") !== "none";
 /** These speak to the player; at rest nobody does. */
 const SPEAKING = ["tip", "thought", "help1"];
 
