@@ -259,6 +259,19 @@ describe("instances of a shape", () => {
   });
 });
 
+test("a large drawing is hit up to its edge, and not beyond", () => {
+  const disc = new Shape();
+  disc.graphics.beginFill(0xff0000);
+  disc.graphics.drawCircle(100, 100, 90);
+  bareStage().addChild(disc);
+  const hits = (radius: number) =>
+    Array.from({ length: 24 }, (_, i) => {
+      const [x, y] = [Math.cos(i / 4) * radius, Math.sin(i / 4) * radius];
+      return disc.hitTestPoint(100 + x, 100 + y, true);
+    });
+  expect([new Set(hits(88)), new Set(hits(92))]).toEqual([new Set([true]), new Set([false])]);
+});
+
 test("nine slices: borders keep their size while the middle is stretched", async () => {
   const stage = bareStage();
   const sprite = new Sprite();
