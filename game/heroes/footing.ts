@@ -4,6 +4,8 @@ import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { floorAt } from "./ways";
 
+/** In pixels. */
+const NEAR = 6;
 /** From an edge, in pixels. */
 const INSIDE = 3;
 /** In pixels a frame. */
@@ -37,10 +39,13 @@ export function keepFooting(hero: CharacterHero): void {
   }
 }
 
-function carries({ myShapes }: PhysicsMovie, { x }: CharacterHero): boolean {
+/** Something of it is under his middle. A mill has arms on all sides. */
+function carries({ myShapes }: PhysicsMovie, { x, y, radius }: CharacterHero): boolean {
+  const soles = y + radius;
   return myShapes.some((shape) => {
-    const { left, right } = shape.bounds(bounds);
-    return x > left * SCALE && x < right * SCALE;
+    const { left, right, top, bottom } = shape.bounds(bounds);
+    const isLevel = soles > top * SCALE - NEAR && soles < bottom * SCALE + NEAR;
+    return isLevel && x > left * SCALE && x < right * SCALE;
   });
 }
 
