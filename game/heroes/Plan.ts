@@ -25,6 +25,8 @@ export type Task =
       readonly do: "climb";
       readonly to: Point;
       readonly ladder: Ladder;
+      /** That he takes after it. */
+      readonly next?: readonly Ladder[];
       readonly onTo: Errand | null;
     }
   | { readonly do: "gather"; readonly to: Point; readonly gathering: Gathering };

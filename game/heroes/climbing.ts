@@ -12,8 +12,9 @@ interface ClimbOptions {
   /** Whatever he is doing. */
   readonly force: boolean;
   readonly mayWalk: boolean;
-  /** Where he goes from its other end. */
+  /** Where he goes from its other end, and the ladders that he takes there. */
   readonly onTo?: Point;
+  readonly next?: readonly Ladder[];
 }
 
 /** Pixels in a frame. */
@@ -96,7 +97,7 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
 function climbAlone(
   hero: CharacterHero,
   ladder: Ladder,
-  { auto, force, mayWalk, onTo }: ClimbOptions,
+  { auto, force, mayWalk, onTo, next }: ClimbOptions,
   leader: CharacterHero | null = null,
 ): boolean {
   if (hero.killed || !hero.Visible || hero.isAsleep) return false;
@@ -107,7 +108,7 @@ function climbAlone(
   if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
   if (auto && !hasRoom(ladder, hero)) return false;
   const errand = onTo ? ({ do: "go", to: onTo.clone() } as const) : null;
-  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: errand }, leader);
+  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, next, onTo: errand }, leader);
   if (auto && !hero.isClimbing) begin(hero, ladder);
   return true;
 }
@@ -150,7 +151,7 @@ export function climbOn(hero: CharacterHero): void {
     hero.state = "stand";
     return;
   }
-  const { ladder, onTo } = plan.task;
+  const { ladder, next: [next, ...others] = [], onTo } = plan.task;
   const way = hero.speedVector.y;
   const feet = hero.y + hero.radius;
   const left = way > 0 ? ladder.currentDownY - feet - LET_GO : feet - ladder.upY - ladder.upDY;
@@ -159,7 +160,8 @@ export function climbOn(hero: CharacterHero): void {
     if (way > 0) playBackwards(hero);
     return;
   }
-  hero.order(onTo, plan.leader);
+  const to = next && new Point(placeOn(hero, next).x, hero.y);
+  hero.order(to ? { do: "climb", to, ladder: next, next: others, onTo } : onTo, plan.leader);
   hero.state = "stand";
   if (way < 0) jumpOff(hero, ladder.jumpOff);
 }
@@ -171,12 +173,12 @@ function jumpOff(hero: CharacterHero, side: number): void {
 }
 
 /** From the ladder, he and who came with him. */
-export function goOnTo(hero: CharacterHero, to: Point): void {
+export function goOnTo(hero: CharacterHero, to: Point, next: readonly Ladder[]): void {
   for (const one of hero.physWorld.wumbas) {
     const { plan } = one;
     const comes = one === hero || !hero.isOneSelected;
     if (comes && plan?.task.do === "climb" && plan.task.ladder === hero.ladder) {
-      one.order({ ...plan.task, onTo: { do: "go", to: to.clone() } }, plan.leader);
+      one.order({ ...plan.task, next, onTo: { do: "go", to: to.clone() } }, plan.leader);
     }
   }
 }

@@ -9,44 +9,75 @@ import { canGetTo, floorAt, floorOf, HIGHEST, nearnessTo } from "./ways";
 const ASIDE = 24;
 const REACH = 40;
 
+type Floor = NonNullable<ReturnType<typeof floorOf>>;
+
 /**
- * Who points at a place to which nobody can walk means the ladder that leads there. `isOverhead`: a jump
- * may be meant as well.
+ * Who points at a place to which nobody can walk means the ladder that leads there, or those that do one
+ * after the other. `isOverhead`: a jump may be meant as well.
  */
-export function ladderOnTheWay(
+export function laddersOnTheWay(
   hero: CharacterHero,
   point: Point,
   isOverhead: boolean,
-): Ladder | undefined {
+): readonly Ladder[] {
   const ladders = hero.physWorld.getInherited(Ladder).filter((one) => canReach(hero, one));
   const floor = ladders.length > 0 ? floorOf(hero, point) : null;
-  if (!floor) return undefined;
+  if (!floor) return [];
   const soles = hero.y + hero.radius;
-  if (isOverhead && soles - floor.soles < HIGHEST) return undefined;
+  if (isOverhead && soles - floor.soles < HIGHEST) return [];
   const onFoot = nearnessTo(hero, floor);
-  return ladders.find((ladder) => {
-    const end = endOf(hero, ladder, wayOnLadder(hero, ladder));
-    const isNearer = end !== null && nearnessTo(hero, floor, end) > onFoot;
-    return isNearer && canGetTo(hero, placeOn(hero, ladder).x, soles);
-  });
+  const isAtHand = (ladder: Ladder): boolean =>
+    canGetTo(hero, placeOn(hero, ladder).x, soles) ||
+    canGetTo(hero, placeOn(hero, ladder).x, ladder.currentDownY);
+  const ends = ladders.map(
+    (ladder) => [ladder, endOf(hero, ladder, wayOnLadder(hero, ladder))] as const,
+  );
+  const direct = ends.find(
+    ([ladder, end]) => end && nearnessTo(hero, floor, end) > onFoot && isAtHand(ladder),
+  );
+  if (direct) return [direct[0]];
+  if (onFoot > 0) return [];
+  for (const [ladder, end] of ends) {
+    const next = end && nextLadder(hero, floor, end, ladder);
+    if (next && isAtHand(ladder)) return [ladder, next];
+  }
+  return [];
 }
 
-/** He is on it, and on the right way. */
-export function isOnWayTo(hero: CharacterHero, ladder: Ladder, point: Point): boolean {
+/** From the end of one ladder another one leads on to that floor. */
+function nextLadder(
+  hero: CharacterHero,
+  floor: Floor,
+  start: Floor,
+  ladder: Ladder,
+): Ladder | undefined {
+  return hero.physWorld.getInherited(Ladder).find((one) =>
+    [-1, 1].some((way) => {
+      const [near, far] = [endOf(hero, one, -way), endOf(hero, one, way)];
+      const isNear = one !== ladder && near !== null && nearnessTo(hero, near, start) === 2;
+      return isNear && far !== null && nearnessTo(hero, floor, far) > 0;
+    }),
+  );
+}
+
+/** He is on it, and on the right way; answers the ladders that follow, or null. */
+export function waysOnFrom(
+  hero: CharacterHero,
+  ladder: Ladder,
+  point: Point,
+): readonly Ladder[] | null {
   const floor = floorOf(hero, point);
-  const from = (way: number): number => {
-    const end = endOf(hero, ladder, way);
-    return floor && end ? nearnessTo(hero, floor, end) : 0;
-  };
-  return from(hero.speedVector.y) > from(-hero.speedVector.y);
+  if (!floor) return null;
+  const way = hero.speedVector.y;
+  const [end, start] = [endOf(hero, ladder, way), endOf(hero, ladder, -way)];
+  const [there, back] = [end, start].map((one) => (one ? nearnessTo(hero, floor, one) : 0));
+  if (there > back) return [];
+  const next = end && back === 0 ? nextLadder(hero, floor, end, ladder) : undefined;
+  return next ? [next] : null;
 }
 
 /** Where he steps off it, above or below. */
-function endOf(
-  hero: CharacterHero,
-  ladder: Ladder,
-  way: number,
-): { x: number; soles: number } | null {
+function endOf(hero: CharacterHero, ladder: Ladder, way: number): Floor | null {
   const y = way > 0 ? ladder.currentDownY : ladder.upY + ladder.upDY;
   for (const side of [Math.sign(ladder.jumpOff), 1, -1]) {
     const x = ladder.centerX + side * ASIDE;

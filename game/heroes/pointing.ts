@@ -10,7 +10,7 @@ import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
-import { ladderOnTheWay } from "./detour";
+import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
 import { canGetTo, FARTHEST, HIGHEST } from "./ways";
 
@@ -36,8 +36,9 @@ const OVER_SPRING = { aside: 45, level: 40 };
 
 export interface Order {
   readonly hint: Hint;
-  /** The one to climb, and where to go on to from there. */
+  /** The one to climb, those after it, and where to go on to from there. */
   readonly ladder?: Ladder;
+  readonly next?: readonly Ladder[];
   readonly onTo?: Point;
   /** Where the pointer is, and how far from the hero. */
   readonly point: Point;
@@ -65,8 +66,8 @@ export function readPointer(hero: CharacterHero): Order {
   }
   const ladder = isHigh ? ladderUpTo(hero, point) : undefined;
   if (ladder) return { ...order("ladder"), ladder };
-  const between = ladderOnTheWay(hero, point, isAbove);
-  if (between) return { ...order("ladder"), ladder: between, onTo: point };
+  const [first, ...next] = laddersOnTheWay(hero, point, isAbove);
+  if (first) return { ...order("ladder"), ladder: first, next, onTo: point };
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
   if (isAbove) {

@@ -6,7 +6,7 @@ import type { Ladder } from "../elements/Ladder";
 import { throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { climb, goOnTo } from "./climbing";
-import { isOnWayTo } from "./detour";
+import { laddersOnTheWay, waysOnFrom } from "./detour";
 import { showHint } from "./pointerHint";
 import { jumpTowards, readPointer, usedBehind } from "./pointing";
 import { canGetTo, footholdNear } from "./ways";
@@ -40,16 +40,28 @@ function callToExit(hero: CharacterHero): boolean {
   if (!isAtExit(hero)) return false;
   const { x, y, radius, physWorld } = hero;
   const { currentWumba: leader, wumbas } = physWorld;
+  const place = new Point(x, y);
   const missing = wumbas.filter(
-    (one) => one.isStanding && !isAtExit(one) && canGetTo(one, x, y + radius),
+    (one) =>
+      one.isStanding &&
+      !isAtExit(one) &&
+      (canGetTo(one, x, y + radius) || laddersOnTheWay(one, place, false).length > 0),
   );
   const isNear = (one: CharacterHero): boolean =>
     Math.abs(one.x - x) < BESIDE_EXIT.x && Math.abs(one.y - y) < BESIDE_EXIT.y;
-  // Where the leader is through already, those at the door are meant.
+  // Where the leader is through already, those at the door are meant, or else all of them.
   const isThrough = leader !== null && isAtExit(leader);
-  const called = missing.filter((one) => (isThrough ? isNear(one) : one === leader));
-  for (const one of called) one.go(new Point(x, y));
-  return called.some((one) => one.isGoing);
+  const near = missing.filter(isNear);
+  const meant = near.length > 0 ? near : missing;
+  const called = isThrough ? meant : missing.filter((one) => one === leader);
+  for (const one of called) sendTo(one, place);
+  return called.some((one) => one.plan);
+}
+
+function sendTo(hero: CharacterHero, place: Point): void {
+  const [ladder, ...next] = laddersOnTheWay(hero, place, false);
+  if (!ladder) hero.go(place);
+  else climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo: place, next });
 }
 
 function greet(hero: CharacterHero): void {
@@ -88,7 +100,8 @@ export function pressPlace(hero: CharacterHero): void {
 /** To where it leads he climbs on, anywhere else he jumps off. */
 function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
   const { point } = readPointer(hero);
-  if (isOnWayTo(hero, ladder, point)) goOnTo(hero, roomFor(hero, point));
+  const next = waysOnFrom(hero, ladder, point);
+  if (next) goOnTo(hero, roomFor(hero, point), next);
   else hero.jumpOffLadderQuick(point.x > ladder.centerX);
 }
 
@@ -102,7 +115,8 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
   else if (order.ladder) {
     const onTo = order.onTo && roomFor(hero, point);
-    climb(hero, order.ladder, { auto: false, force: false, mayWalk: true, onTo });
+    const { ladder, next } = order;
+    climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo, next });
   }
   hero.track(hint);
 }
