@@ -123,7 +123,11 @@ export class Ladder extends PhysicsMovie {
     world.readPointer();
     const hero = world.currentWumba;
     // Those who stand on each other get down first.
-    if (hero?.isSpecialState || hero?.hint === "ladder") hero.climb(this);
+    if (hero?.isSpecialState || hero?.hint === "ladder") {
+      hero.climb(this);
+      // Another one leads to it.
+      if (hero.isStanding && !hero.ladder) super.mouseDown();
+    }
   }
 
   override contactMySwitch(on: boolean): void {
