@@ -30,9 +30,11 @@ export class PhysicsSwitcher extends PhysicsMovie {
   /** "1" for that of a lever, "0" for none. */
   sound = "1";
   sound_manual = "";
+  /** 1: whoever comes there stands behind it. */
+  inFront = 0;
   override jumpingThrough = true;
   override objInfoParams: string[] = [
-    ..."x y scaleX scaleY rotation id onlyOn autoOn sound opensWith".split(" "),
+    ..."x y scaleX scaleY rotation id onlyOn autoOn sound opensWith inFront".split(" "),
   ];
   override startIndexForPanel = 5;
   /** Those whose touch counts; all who press switches, unless somebody says otherwise. */

@@ -18,6 +18,8 @@ const FADE_IN = 2;
 /** What heroes say on the level's screen, with their name as the text. */
 const [ONE_SELECTED, SPECIAL_ACTION, MOVE] = ["oneSelected", "specialAction", "move"];
 const INVENTORY = "inventory";
+/** Instead of an element: the friend who is to go alone, whoever that is now. */
+const CHOSEN = "chosen";
 
 /** Moments are written with a blank between them, and "lever" is short for "lever:1", the first time. */
 function isAmong(moments: string, moment: string): boolean {
@@ -49,11 +51,13 @@ export class Tip extends PhysicsMovie {
   goes = "";
   /** The element that it speaks of, as "lever" or "lever#2": it stands beside that, wherever it is. */
   about = "";
+  /** "1": its words are seen only while that friend has a picture over his head, "0": while not. */
+  picture = "";
   override objInfoParams: string[] = [
     ...this.objInfoParams,
-    ..."vis arrow colorVar disap specAct charSel text comes after goes about".split(" "),
+    ..."vis arrow colorVar disap specAct charSel text comes after goes about picture".split(" "),
   ];
-  subject: PhysicsMovie | null = null;
+  private _subject: PhysicsMovie | null = null;
   protected hasFired = false;
   private _isDue = false;
   private _exit: Exit | null = null;
@@ -91,7 +95,7 @@ export class Tip extends PhysicsMovie {
     if (this.text && this.text !== "0") this.write(this.text);
     if (this.arrow !== 0) this.myMC.gotoAndStop(this.arrow + 1);
     this.setColor();
-    if (this.about) this.subject = this.findSubject();
+    if (this.about && this.about !== CHOSEN) this._subject = this.findSubject();
     if (this.vis === 0 || this.comes || this.isFollowed) this.hideInReality();
     else this.show(true, false);
     this._exit = this.id ? (this.physWorld.getPairById(this, "exit") as Exit | null) : null;
@@ -119,6 +123,19 @@ export class Tip extends PhysicsMovie {
     MyFunc.recolour(this.colorVar === 0 ? LIGHT : DARK, this.myMC);
     // Light letters stand out from sky, clouds and leaves by an edge like that of the drawings.
     if (this.colorVar === 0) this.filters = [new GlowFilter(EDGE, 1, 4, 4, 8, 2)];
+  }
+
+  get subject(): PhysicsMovie | null {
+    if (this.about !== CHOSEN) return this._subject;
+    return this.physWorld.wumbas.find(({ isOneSelected }) => isOneSelected) ?? null;
+  }
+
+  /** Whether its words are true of what one sees now. */
+  get isApt(): boolean {
+    const { about, picture, subject } = this;
+    if (about === CHOSEN && !subject) return false;
+    const friend = picture && this.physWorld.wumbas.find((one) => one === subject);
+    return !friend || friend.signs.offered.length > 0 === (picture === "1");
   }
 
   private findSubject(): PhysicsMovie | null {

@@ -19,6 +19,8 @@ interface Icon {
 const SIZE = { drawn: 58, least: 48 };
 /** Heads and hands reach over its edge. */
 const ROOM = 1.28;
+/** In frames: at rest for so long, he offers them again. One who is about to jump is tapped there. */
+const AGAIN = 48;
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
@@ -113,7 +115,8 @@ export class HeroSigns {
 
   private _offerActions(): void {
     const hero = this._hero;
-    const isOpen = hero.isActionSelected && hero.isStanding && !hero.killed;
+    const isDue = hero.isActionSelected || hero.framesInState > AGAIN;
+    const isOpen = hero.isOneSelected && isDue && hero.isStanding && !hero.killed;
     this.kActivities = 0;
     for (const { clip, action } of this._icons) {
       const isOffered = isOpen && isAvailable(hero, action);

@@ -33,6 +33,10 @@ function boxOf(shape: Shape): Rectangle {
   return new Rectangle(left * SCALE, top * SCALE, (right - left) * SCALE, (bottom - top) * SCALE);
 }
 
+/** Who is beaten has no body any more, and lies there all the same. */
+const boxesOf = ({ myMC, myShapes, parent }: Character): Rectangle[] =>
+  myShapes.length > 0 ? myShapes.map(boxOf) : [myMC.getBounds(parent)];
+
 const isSeen = ({ visible, alpha }: DisplayObject): boolean => visible && alpha > 0;
 
 const distanceTo = ({ left, top, right, bottom }: Rectangle, x: number, y: number): number =>
@@ -76,12 +80,16 @@ export function whatToSee(world: PhysicsWorld): Rectangle[] {
   }
   for (const one of world.physObjs.filter(isSeen)) {
     if (one instanceof Tip) boxes.push(wordsOf(one));
-    else if (one instanceof Character && !one.isHero) {
-      boxes.push(...one.myShapes.map(boxOf));
-    }
   }
+  boxes.push(...creaturesIn(world));
   return boxes.filter(({ width, height }) => width > SPECK && height > SPECK);
 }
+
+export const creaturesIn = (world: PhysicsWorld): Rectangle[] =>
+  world
+    .getInherited(Character)
+    .filter((one) => isSeen(one) && !one.isHero)
+    .flatMap(boxesOf);
 
 /** Levers and wheels: what stays over one of them keeps fingers off it. */
 export function whatToTap(world: PhysicsWorld): Rectangle[] {

@@ -23,6 +23,7 @@ export class Moments {
   private readonly _standsOn = new Map<CharacterHero, PhysicsMovie | null>();
   private readonly _reached = new Set<string>();
   private _quiet = 0;
+  private _isOneAlone = false;
 
   constructor(private readonly _zone: WorkZone) {
     const { physObjs, visit } = _zone;
@@ -34,6 +35,14 @@ export class Moments {
     for (const type of [CharacterHero.ONE_SELECTED, "inventory"]) {
       _zone.addEventListener(type, ({ text }: TextEvent) => this._say(text));
     }
+    // Before the friends hear of it: the one who answers keeps it for himself.
+    const { WORLD_MOUSE_DOWN } = PhysicsWorld;
+    _zone.addEventListener(
+      WORLD_MOUSE_DOWN,
+      () => this._isOneAlone && this._say("alone"),
+      false,
+      1,
+    );
   }
 
   /** Something was removed or switched, or has arrived. */
@@ -46,7 +55,11 @@ export class Moments {
 
   /** Called every frame in which one can play. */
   update(): void {
-    for (const hero of this._zone.wumbas) this._watch(hero);
+    const { wumbas } = this._zone;
+    for (const hero of wumbas) this._watch(hero);
+    const isOneAlone = wumbas.some(({ isOneSelected }) => isOneSelected);
+    if (this._isOneAlone && !isOneAlone) this._say("together");
+    this._isOneAlone = isOneAlone;
     this._quiet++;
     if (this._quiet % SECOND === 0) this._tell("pause", this._quiet / SECOND);
   }

@@ -21,7 +21,7 @@ interface PageElement extends PageObject {
   readonly visible: boolean;
   readonly x: number;
   readonly y: number;
-  readonly myMC: PageObject;
+  readonly myMC: PageObject & { readonly visible: boolean };
   die(killer: object): void;
   setPos(place: { x: number; y: number }): void;
   /** Of hints. */
@@ -63,7 +63,8 @@ function shown(): Promise<string[]> {
   return game.page.evaluate(() => {
     const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
     return physObjs
-      .filter((one) => one.visible && one.x_txt && (one.in1?.currentFrame ?? 2) % 51 > 1)
+      .filter((one) => one.visible && one.x_txt && one.myMC.visible)
+      .filter((one) => (one.in1?.currentFrame ?? 2) % 51 > 1)
       .map((one) => one.x_txt!.text);
   });
 }
@@ -95,6 +96,34 @@ test("a hint comes at its moment and goes at another, for all tries to come", as
   await lose();
   expect(await shown()).toEqual(["Again"]);
   expect(game.faults).toEqual([]);
+});
+
+test("hints say only what is true of the one who was chosen", async () => {
+  await open(`<tip about="wumbaMini" picture="0" text="Choose_Mini" goes="throw_mini"/>
+    <tip about="wumbaMini" picture="1" text="Now_the_picture" goes="throw_mini"/>
+    <tip about="chosen" text="Call_the_others" comes="alone:2" goes="together"/>`);
+  const tapMini = async (): Promise<void> => {
+    const { x, y } = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
+    await game.tap(x, y);
+    await game.run(4);
+  };
+  const walk = { who: "Mini", do: "walk" } as const;
+  await game.run(4);
+  expect(await shown()).toEqual(["Choose Mini"]);
+  await tapMini();
+  expect(await shown()).toEqual(["Now the picture"]);
+  await player.take({ ...walk, to: [250, 430] });
+  expect(await shown()).toEqual(["Choose Mini"]);
+  // At rest he offers it again.
+  await game.run(48);
+  expect(await shown()).toEqual(["Now the picture"]);
+  await player.take({ ...walk, to: [300, 430] });
+  expect(await shown()).toEqual(["Choose Mini", "Call the others"]);
+  await tapMini();
+  await game.run(60);
+  expect(await shown()).toEqual(["Choose Mini"]);
+  await tapMini();
+  expect(await shown()).toEqual(["Now the picture"]);
 });
 
 test("a help window opens once in a level, and nobody thinks behind it", async () => {

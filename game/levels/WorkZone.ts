@@ -9,6 +9,7 @@ import { Varnok } from "../../controls/sdk/Varnok";
 import { walkthroughPage } from "../branding/sponsorPages";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
@@ -191,6 +192,9 @@ export class WorkZone extends PhysicsWorld {
     for (const element of [...this.physObjs]) {
       if (element.hiddenInReality) this.moveDownLayer(element);
       if (element instanceof PhysicsWheel) element.checkSwitchWith = this.wumbas;
+      if (element instanceof PhysicsSwitcher && element.inFront !== 0) {
+        this._hints.addChildAt(element, 0);
+      }
       if (!(element instanceof CharacterHero)) continue;
       this.wumbas.push(element);
       this.wumbasObj[element.classS] = element;
@@ -344,6 +348,7 @@ export class WorkZone extends PhysicsWorld {
         for (const hero of this.wumbas) {
           hero.stopGo();
           hero.state = "stand";
+          hero.isOneSelected = false;
           hero.showVictory(true, true);
         }
       }

@@ -6,7 +6,7 @@ import { Tip } from "../elements/Tip";
 import { WindowHelp } from "../elements/WindowHelp";
 import { AREA } from "../framework/Cor";
 import { CharacterHero } from "../heroes/CharacterHero";
-import { bodyOf, wordsOf } from "../heroes/sight";
+import { bodyOf, creaturesIn, wordsOf } from "../heroes/sight";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
@@ -23,9 +23,11 @@ const FADE = 0.1;
 /** Arrows of the hint's clip. */
 const [DOWN, UP] = [1, 2];
 
-/** Keeps hints off friends, their signs, and all that can be tapped; called every frame. */
+/** Keeps hints off friends, their signs, creatures, and all that can be tapped; called every frame. */
 export function placeHints(zone: WorkZone): void {
-  const hints = zone.getInherited(Tip).filter(isShown);
+  const shown = zone.getInherited(Tip).filter(isShown);
+  const hints = shown.filter(({ isApt }) => isApt);
+  for (const hint of shown) if (!(hint instanceof Thought)) hint.myMC.visible = hint.isApt;
   if (hints.length === 0) return;
   const friends = zone.wumbas.filter(({ Visible }) => Visible).flatMap(boxesOf);
   const taken = [...friends];
@@ -38,7 +40,7 @@ export function placeHints(zone: WorkZone): void {
     taken.push(words);
   }
   const others = hints.filter(({ subject }) => subject);
-  if (others.length > 0) taken.push(...boxesToTap(zone));
+  if (others.length > 0) taken.push(...boxesToTap(zone), ...creaturesIn(zone));
   for (const hint of others) {
     const subject = hint.subject!;
     // What is gone needs no words.

@@ -104,6 +104,8 @@ const PATIENCE = 15;
 const STORY = 30;
 /** In frames: so long it takes to see what has come of a tap. */
 const REACTION = 10;
+/** In frames. */
+const RESTED = 50;
 /** In frames: so long nobody moves before all are at rest. */
 const REST = 4;
 /** In pixels: for one who goes alone, and for those who go together. */
@@ -217,9 +219,10 @@ export class LevelPlayer {
     return [one?.x ?? 0, one?.y ?? 0];
   }
 
-  /** Who has walked since he was pressed shows nothing over his head until he is pressed again. */
-  private async _ask({ name, x, y }: Hero): Promise<Place | null> {
-    await this._game.tap(...((await this._find(name)) ?? [x, y]));
+  /** Who was chosen and has walked since shows what he can do when he has rested for a while. */
+  private async _ask({ name, x, y, isAlone }: Hero): Promise<Place | null> {
+    if (isAlone) await this._game.run(RESTED);
+    else await this._game.tap(...((await this._find(name)) ?? [x, y]));
     await this._game.run(2);
     return (await this._heroes()).find((hero) => hero.name === name)?.sign ?? null;
   }
