@@ -27,9 +27,11 @@ export class PhysicsTrampoline extends PhysicsMovie {
 
   isOn = 1;
   onOff = false;
+  /** 1: once awake, it stays awake, and who taps it wants the friends to jump on it. */
+  onlyOn = 0;
   kPower = 1;
   override myFixedRotation = true;
-  override objInfoParams: string[] = [...this.objInfoParams, "isOn"];
+  override objInfoParams: string[] = [...this.objInfoParams, "isOn", "onlyOn"];
   private readonly in_mc = this.myMC.getChildByName("in_mc") as MovieClip;
   private _soundTime = Number.NEGATIVE_INFINITY;
 
@@ -59,7 +61,7 @@ export class PhysicsTrampoline extends PhysicsMovie {
   }
 
   onMOverOut(event: MouseEvent): void {
-    const isOver = event.type === MouseEvent.ROLL_OVER;
+    const isOver = event.type === MouseEvent.ROLL_OVER && this.buttonMode;
     this.filters = isOver ? [new GlowFilter(0xffffff, 1, 8, 8, 3)] : [];
   }
 
@@ -68,10 +70,19 @@ export class PhysicsTrampoline extends PhysicsMovie {
       super.mouseDown();
       return;
     }
+    if (this.onlyOn !== 0 && this.isOn === 1) {
+      this.physWorld.readPointer();
+      if (!this.physWorld.currentWumba?.jumpOnto(this)) super.mouseDown();
+      return;
+    }
     this.isOn = 1 - this.isOn;
     this.in_mc.gotoAndStop(this.isOn === 1 ? "on" : "off");
     play("caterpillar_transform", this.x);
     if (this.isOn === 0) return;
+    if (this.onlyOn !== 0) {
+      this.buttonMode = false;
+      this.filters = [];
+    }
     const event = new TextEvent(PhysicsTrampoline.EVENT_ON, false, false, String(this.id));
     this.physWorld.dispatchEvent(event);
     this.dispatchEvent(new Event(PhysicsTrampoline.WAKES));

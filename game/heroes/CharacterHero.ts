@@ -35,7 +35,7 @@ import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
-import { isOnSameGround } from "./ways";
+import { FARTHEST, isOnSameGround } from "./ways";
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
@@ -420,6 +420,14 @@ export class CharacterHero extends Character {
     const { goPoint, plan } = this;
     if (!auto) this.jump(0, Math.sign(dx));
     else if (goPoint && plan && !isOnSameGround(this, goPoint.x)) hop(this, plan);
+  }
+
+  /** Answers whether he is near enough. */
+  jumpOnto({ x }: PhysicsMovie): boolean {
+    const share = (x - this.x) / FARTHEST;
+    if (!this.isStanding || Math.abs(share) > 1) return false;
+    this.jump(0, share);
+    return true;
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
