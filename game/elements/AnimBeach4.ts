@@ -13,12 +13,19 @@ const HOLES = [
   { mark: "hit2", shows: 160, hides: 207 },
   { mark: "hit3", shows: 79, hides: 128 },
 ];
+/** Of the heap around a hole, in pixels. */
+const EDGE = 4;
 /** In milliseconds. */
 const PAUSE = 3000;
+/** In frames: so long the worm turns round in the fruit before that comes off. */
+const WRIGGLE = 26;
+/** Of the fruit, in degrees, and in radians a frame. */
+const SWING = { angle: 16, speed: 1.1 };
 
 /** A worm in a fruit with three holes. With a hero on each it has nowhere to go but out. */
 export class AnimBeach4 extends PhysicsDontTouch {
   private readonly worm_mc = this.myMC.getChildByName("worm_mc") as MovieClip;
+  private readonly fruit_mc = this.myMC.getChildByName("fruit_mc");
   private readonly _marks = HOLES.map(({ mark }) => this.myMC.getChildByName(mark));
   private readonly timerShow = new Timer(PAUSE);
   private _plant: CharacterOther | null = null;
@@ -26,6 +33,8 @@ export class AnimBeach4 extends PhysicsDontTouch {
   /** Where the worm is; -1: in its fruit. */
   private _hole = -1;
   private _isOver = false;
+  /** In frames. */
+  private _wriggles = 0;
 
   static {
     register(AnimBeach4, "VurArev::AnimBeach4");
@@ -52,18 +61,21 @@ export class AnimBeach4 extends PhysicsDontTouch {
   }
 
   onTimerShow(): void {
-    if (this._isOver) return;
+    if (this._isOver || this._free.length === 0) return;
     this._hole = this._free[MyFunc.random(this._free.length)];
     this.worm_mc.gotoAndPlay(HOLES[this._hole].shows);
     play(`caterpillar_tongue${MyFunc.random(2) + 1} delay=0.8`, this.x);
   }
 
   onEF(): void {
-    if (this._isOver) return;
-    const isCovered = (mark: DisplayObject | null): boolean =>
-      mark !== null && this.physWorld.wumbas.some((hero) => hero.myMC.hitTestObject(mark));
-    this._free = [0, 1, 2].filter((i) => !isCovered(this._marks[i]));
-    if (this._free.length === 0) this.end();
+    if (this._isOver) {
+      this.wriggle();
+      return;
+    }
+    this._free = [0, 1, 2].filter((i) => !this.isCovered(this._marks[i]));
+    // Who only runs across a hole does not close it.
+    const isShut = this._free.length === 0 && this.physWorld.wumbas.every((one) => one.isStanding);
+    if (isShut) this.end();
     else if (this._hole !== -1 && !this._free.includes(this._hole)) {
       this.worm_mc.gotoAndPlay(HOLES[this._hole].hides);
       this._hole = -1;
@@ -72,12 +84,35 @@ export class AnimBeach4 extends PhysicsDontTouch {
     }
   }
 
+  /** By somebody's feet: arms that reach over it close nothing. */
+  private isCovered(mark: DisplayObject | null): boolean {
+    if (!mark) return false;
+    const { left, right } = mark.getBounds(this.parent);
+    return this.physWorld.wumbas.some(
+      ({ myMC, x }) => x > left - EDGE && x < right + EDGE && myMC.hitTestObject(mark),
+    );
+  }
+
   private end(): void {
     this._isOver = true;
-    this.visible = false;
+    this._wriggles = WRIGGLE;
+    if (this._hole !== -1) this.worm_mc.gotoAndPlay(HOLES[this._hole].hides);
+    if (this._plant) play("worm_sound", this._plant.x);
+  }
+
+  private wriggle(): void {
+    if (this._wriggles === 0) return;
+    this._wriggles--;
+    const { angle, speed } = SWING;
+    if (this.fruit_mc) this.fruit_mc.rotation = angle * Math.sin(speed * this._wriggles);
+    if (this._wriggles === 0) this.drop();
+  }
+
+  /** The plant's own film has the fruit from here on. */
+  private drop(): void {
+    if (this.fruit_mc) this.fruit_mc.visible = false;
     const plant = this._plant;
     if (!plant) return;
-    play("worm_sound delay=0.3", plant.x);
     play("monster_eat delay=1.5", plant.x);
     plant.die(this);
     plant.showAnimation("apple");
