@@ -128,6 +128,8 @@ export class Ladder extends PhysicsMovie {
       // Another one leads to it.
       if (hero.isStanding && !hero.ladder) super.mouseDown();
     }
+    // Where nobody reaches it, it is a place like any other.
+    else if (hero?.isStanding) super.mouseDown();
   }
 
   override contactMySwitch(on: boolean): void {
