@@ -282,7 +282,7 @@ class Watcher {
   private _hops = 0;
   private _state = "";
   private _from = { x: Number.NaN, y: Number.NaN };
-  private _x = Number.NaN;
+  private _last = { x: Number.NaN, y: Number.NaN };
   /** The side to which he last walked. */
   private _way = 0;
   private _tries = 0;
@@ -312,10 +312,10 @@ class Watcher {
     this._restless = isResting ? 0 : this._restless + 1;
     if (hasMoved) this._from = { x, y };
     this._lost = isResting || hasMoved || (waits && othersMove) ? 0 : this._lost + 1;
-    const step = x - this._x;
-    this._x = x;
+    const [step, fall] = [x - this._last.x, y - this._last.y];
+    this._last = { x, y };
     if (state === "go" && Math.abs(step) > 4) this._way = Math.sign(step);
-    const isHeld = state === "go" && Math.abs(step) < 1 && side === -this._way;
+    const isHeld = state === "go" && Math.hypot(step, fall) < 1 && side === -this._way;
     this._tries = isHeld ? this._tries + 1 : 0;
     const where = `at ${Math.round(x)} ${Math.round(y)}`;
     if (this._tries >= TRIES) return `cannot go back ${where}`;
