@@ -2,6 +2,7 @@ import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { XML } from "zovir/xml";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { MATERIAL, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -11,6 +12,12 @@ import { PhysicsMovedBy } from "./PhysicsMovedBy";
 
 /** In pixels: no lift rests deeper. */
 const PIT = 20;
+/** In pixels: deeper nobody sinks in who stands on it. */
+const SUNK = 5;
+/** In pixels: let go so near the end of its way, it goes on to it. */
+const NEARLY = 28;
+/** In pixels over his soles: there who stands below jumps onto it. */
+const OVERHEAD = 66;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
@@ -154,6 +161,8 @@ export class PhysicsLift extends PhysicsMovedBy {
       this.carryOn(0, this._Move * this.m, this._load);
       this._load = undefined;
       this.positionLimit = null;
+      if (this._Move < 0) this.pickUp(SUNK);
+      else this.takeIn(limit);
       this.playStopLoopSound(true);
     } else this.arrive(limit, isToEnd ? "end" : "start");
     this.countVisibleZone();
@@ -169,18 +178,30 @@ export class PhysicsLift extends PhysicsMovedBy {
     this.playStopLoopSound(false);
   }
 
-  /** Who stood where it has come down to stands on it now: he would not get out of its pit. */
-  private pickUp(): void {
-    const shape = this.myShapes[0];
-    if (!shape) return;
-    const { left, right, top } = shape.bounds(bounds);
-    for (const hero of this.physWorld.wumbas) {
-      const depth = hero.y + hero.radius - top * SCALE;
-      const isOver = hero.x > left * SCALE && hero.x < right * SCALE;
-      if (isOver && depth > 1 && depth < PIT) {
-        hero.setPos({ x: hero.x, y: top * SCALE - hero.radius });
-      }
+  /** Who stood where it has come to stands on it now: he would not get out of its pit. */
+  private pickUp(least = 1): void {
+    for (const [hero, depth] of this.heroesBelow()) {
+      if (depth > least && depth < PIT) hero.setPos({ x: hero.x, y: hero.y - depth });
     }
+  }
+
+  /** It comes down on somebody's head. */
+  private takeIn(end: number): void {
+    const way = end - (this.aBody?.y ?? 0) * SCALE;
+    for (const [hero, depth] of this.heroesBelow()) {
+      const isOverhead = depth < OVERHEAD && depth > OVERHEAD / 2;
+      if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -1, false);
+    }
+  }
+
+  /** And how deep under its upper side their soles are. */
+  private heroesBelow(): [CharacterHero, number][] {
+    const shape = this.myShapes[0];
+    if (!shape) return [];
+    const { left, right, top } = shape.bounds(bounds);
+    return this.physWorld.wumbas
+      .filter(({ x }) => x > left * SCALE && x < right * SCALE)
+      .map((hero) => [hero, hero.y + hero.radius - top * SCALE]);
   }
 
   private playStopLoopSound(on: boolean): void {
@@ -229,6 +250,14 @@ export class PhysicsLift extends PhysicsMovedBy {
 
   override moveByControl(_x: number, y: number): void {
     this.setMove(y);
+  }
+
+  /** A step too high, and nobody would get on. */
+  override letGo(): void {
+    const y = (this.aBody?.y ?? 0) * SCALE;
+    if (this.positionLimit) this.setMove(0);
+    else if (Math.abs(this.endY - y) < NEARLY) this.setMove(this.moveSide);
+    else this.setMove(Math.abs(this._startY - y) < NEARLY ? -this.moveSide : 0);
   }
 
   setMove(drive: number): void {

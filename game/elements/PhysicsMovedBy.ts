@@ -30,6 +30,11 @@ export class PhysicsMovedBy extends PhysicsMovie {
   }
 
   /** From -1 to 1 each; down and right are positive. */
+  /** Nobody turns or presses any longer. */
+  letGo(): void {
+    this.moveByControl(0, 0);
+  }
+
   moveByControl(x: number, y: number): void {
     this._MoveX = x;
     this._MoveY = y;

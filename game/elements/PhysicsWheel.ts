@@ -18,6 +18,10 @@ const FASTEST = 0.4;
 const SMALLEST = 0.1 * FASTEST;
 const RUNS_DOWN = 0.9;
 const DRIVE = 7;
+/** In radians a frame, and in frames: a press on one side pushes that down, a tap a quarter of a turn. */
+const PUSH = { speed: 0.13, tap: 12, after: 3 };
+/** In pixels: a finger that does not turn the wheel is not quite still. */
+const STILL = 5;
 /** In degrees: whoever has turned so far has understood. */
 const UNDERSTOOD = 45;
 const HINTS = [
@@ -42,6 +46,9 @@ export class PhysicsWheel extends PhysicsMovie {
   private _pointerAngle = 0;
   private _lastStep = 0;
   private _lastPointer: Point | null = null;
+  /** Where it was pressed, as long as nobody draws it round, and how many frames ago. */
+  private _pressed: Point | null = null;
+  private _frames = 0;
   private _startRotation = 0;
   private _hint: MovieClip | null = null;
   private _sound: SoundFabric | null = null;
@@ -93,7 +100,6 @@ export class PhysicsWheel extends PhysicsMovie {
     if (tip instanceof Tip) tip.contactMySwitch(true);
     const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
     this._hint = this.addChildExt(this, create(name), x, y);
-    this._hint.mouseEnabled = false;
     this._hint.mouseChildren = false;
   }
 
@@ -124,6 +130,13 @@ export class PhysicsWheel extends PhysicsMovie {
     this._isTurning = true;
     this.claimPointer();
     this._lastPointer = null;
+    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
+    this._pressed = new Point(mouseX, mouseY);
+    this._frames = 0;
+    this.grip();
+  }
+
+  private grip(): void {
     this._pointerAngle = this.getMouseAngle();
     this._offset = this._pointerAngle - (this.rotation * Math.PI) / 180;
   }
@@ -134,7 +147,7 @@ export class PhysicsWheel extends PhysicsMovie {
     // A finger that is lifted is nowhere, and nobody says that it has gone.
     if (usesFinger()) this._isOver = false;
     this.claimPointer();
-    if (wasTurning) this.myDevice?.moveByControl(0, 0);
+    if (wasTurning && !this._pressed) this.myDevice?.letGo();
   }
 
   /** Around its middle, as if it were not turned. */
@@ -151,13 +164,40 @@ export class PhysicsWheel extends PhysicsMovie {
     }
     // Who had it may have let it go meanwhile.
     this.claimPointer();
-    if (!this._isTurning) {
+    if (!this._isTurning && !this._pressed) {
       this.loop(false);
       return;
     }
-    const drive = -DRIVE * this.turn();
+    if (!this._isTurning && this._frames >= PUSH.tap) {
+      this._pressed = null;
+      this.myDevice?.letGo();
+      return;
+    }
+    const drive = -DRIVE * (this._pressed ? this.push(this._pressed) : this.turn());
     this.myDevice?.moveByControl(0, drive);
     this.loop(Math.abs(drive) > 0.1);
+  }
+
+  /** Answers how far it has turned by a press alone. */
+  private push({ x, y }: Point): number {
+    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
+    this._frames++;
+    if (this._isTurning && Math.hypot(mouseX - x, mouseY - y) > STILL) {
+      this._pressed = null;
+      this.grip();
+      return 0;
+    }
+    // Who draws it round does not begin at once.
+    if (this._isTurning && this._frames <= PUSH.after) return 0;
+    const step = x < this.x ? -PUSH.speed : PUSH.speed;
+    this.rotateTo((this.rotation * Math.PI) / 180 + step);
+    return step;
+  }
+
+  private rotateTo(angle: number): void {
+    this.setPos(null, angle);
+    const turned = Math.abs(this.rotation - this._startRotation);
+    if (this._hint && turned > UNDERSTOOD) this._hint.visible = false;
   }
 
   /** Follows the pointer, and answers how far it has turned since the last frame. */
@@ -171,9 +211,7 @@ export class PhysicsWheel extends PhysicsMovie {
     if (step < -Math.PI) step += 2 * Math.PI;
     this._pointerAngle = angle;
     if (Math.abs(step) < SMALLEST) step = RUNS_DOWN * this._lastStep;
-    this.setPos(null, angle - this._offset);
-    const turned = Math.abs(this.rotation - this._startRotation);
-    if (this._hint && turned > UNDERSTOOD) this._hint.visible = false;
+    this.rotateTo(angle - this._offset);
     this._lastStep = Math.max(-FASTEST, Math.min(FASTEST, step));
     return this._lastStep;
   }
