@@ -61,13 +61,21 @@ export function paintScene(node: XML): Scene {
   const scene: Scene = {
     background,
     water: layer([...waters.values()]),
-    ground: layer([paintGround(node, background)]),
+    ground: layer([paintGround(nodes, background)]),
     scenery: layer([
       ...placeScenery(node, (name) => name !== TREE),
       ...nodes.filter(isHidden).flatMap(paintElement),
     ]),
     elements: new Sprite(),
-    front: layer([paintShallows(nodes), ...placeScenery(node, (name) => name === TREE)]),
+    // Who passes below is behind it.
+    front: layer([
+      paintGround(
+        nodes.filter((one) => textOf(one, "inFront") === "1" && nameOf(one) === "aBlock"),
+        background,
+      ),
+      paintShallows(nodes),
+      ...placeScenery(node, (name) => name === TREE),
+    ]),
     waters,
   };
   for (const part of [background, scene.water, scene.ground, scene.scenery, scene.front]) {
@@ -152,13 +160,13 @@ const blocksOf = (nodes: readonly XML[]): Block[] =>
 /** The page has another size. */
 export function repaintGround({ ground, background }: Scene, node: XML): void {
   ground.removeChildAt(0);
-  ground.addChild(paintGround(node, background));
+  ground.addChild(paintGround([...node.children()], background));
 }
 
 /** As far as the page that is open. */
-function paintGround(node: XML, background: MovieClip): Sprite {
+function paintGround(nodes: readonly XML[], background: MovieClip): Sprite {
   const around = { beside: Math.max(Cor.deltaX1, 0), beyond: Math.max(Cor.deltaY1, 0) };
-  const blocks = layGround(blocksOf([...node.children()]), around);
+  const blocks = layGround(blocksOf(nodes), around);
   return layer(blocks.map((block) => paintBlock(block, groundOf(background))));
 }
 
