@@ -26,6 +26,10 @@ const [DOWN, UP] = [1, 2];
 /** Keeps hints off friends, their signs, creatures, and all that can be tapped; called every frame. */
 export function placeHints(zone: WorkZone): void {
   const shown = zone.getInherited(Tip).filter(isShown);
+  if (zone.levelComplete === "win") {
+    for (const hint of shown) if (!(hint instanceof Thought)) hint.show(false);
+    return;
+  }
   const hints = shown.filter(({ isApt }) => isApt);
   for (const hint of shown) if (!(hint instanceof Thought)) hint.myMC.visible = hint.isApt;
   if (hints.length === 0) return;
@@ -52,13 +56,16 @@ export function placeHints(zone: WorkZone): void {
 
 const isShown = (hint: Tip): boolean => hint.visible && !(hint instanceof WindowHelp);
 
-/** He and his signs. */
+/** He, his signs, and the arrow by which he aims. */
 function boxesOf(hero: CharacterHero): Rectangle[] {
-  return [bodyOf(hero), ...hero.signs.offered.map((sign) => sign.getBounds(hero.physWorld))];
+  const { physWorld, signs, throw_mc: arrow } = hero;
+  const shown = arrow ? [...signs.offered, arrow] : signs.offered;
+  return [bodyOf(hero), ...shown.map((sign) => sign.getBounds(physWorld))];
 }
 
 function boxOf(element: PhysicsMovie): Rectangle {
-  if (element instanceof CharacterHero) return bodyOf(element);
+  // Who hangs is under his place, not over it.
+  if (element instanceof CharacterHero && !element.isSpecialState) return bodyOf(element);
   return element.myMC.getBounds(element.physWorld);
 }
 
