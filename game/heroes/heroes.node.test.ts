@@ -4,7 +4,10 @@ import { buildGame, type ElementState, GamePage } from "../testing/GamePage";
 /** In the page, where its classes are found by name. */
 declare const asc: {
   definition(name: "VurArev::WorkZone"): {
-    iAm: { physObjs: { isOn?: boolean }[]; mouseHelper_mc: { hint: string } };
+    iAm: {
+      physObjs: { isOn?: boolean; shownAnimation?: string }[];
+      mouseHelper_mc: { hint: string };
+    };
   };
 };
 
@@ -371,7 +374,7 @@ test("a finger beside a lever means the lever, one further away a place to go", 
   expect(flipped).toEqual([true, false]);
 });
 
-test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
+test("a tap beside the level, on a wide screen, sends them to its edge, and they shrug there", async () => {
   game = finger;
   await open(CLIFF);
   await game.run(130);
@@ -379,7 +382,17 @@ test("a tap beside the level, on a wide screen, sends them to its edge", async (
   await game.run(300);
   const heroes = await look();
   for (const name of Object.keys(HEADS) as Name[])
-    expect(heroes[name].x, name).toBeGreaterThan(600);
+    expect(heroes[name].x, name).toBeGreaterThan(590);
+  // There is no room for a jump.
+  for (const y of [440, 330]) {
+    await game.tap(760, y);
+    await game.run(30);
+    const shown = await game.page.evaluate(() =>
+      asc.definition("VurArev::WorkZone").iAm.physObjs.map(({ shownAnimation }) => shownAnimation),
+    );
+    expect(shown).toContain("dontknow");
+    await game.run(100);
+  }
 });
 
 test("in the second part, who jumps past a ladder that is tapped comes back to it", async () => {

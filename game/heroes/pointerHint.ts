@@ -3,7 +3,7 @@ import { register } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Base } from "../framework/Base";
-import { Cor } from "../framework/Cor";
+import { AREA, Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { WorkZone } from "../levels/WorkZone";
 import { create } from "../symbols/create";
@@ -96,6 +96,8 @@ export class PointerHint extends Base {
       boxes.push(...signs.offered.map((sign) => sign.getBounds(zone)));
     }
     if (this._clip.currentLabel === "onWumba" && !this.standOver()) return false;
+    // Nobody gets to what lies beside the level.
+    if (this._clip.currentLabel === "go" && (this.x < 0 || this.x > AREA.width)) return false;
     const seen = page();
     if (!seen.contains(this.x, this.y)) return false;
     const place = this._clip.getBounds(zone);

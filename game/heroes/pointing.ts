@@ -12,7 +12,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
-import { canGetTo, FARTHEST, HIGHEST } from "./ways";
+import { canGetTo, FARTHEST, HIGHEST, isAtBorder } from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -72,6 +72,7 @@ export function readPointer(hero: CharacterHero): Order {
   if (isAbove && hero.ladder) return order("");
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");
+    if (isAtBorder(hero, dx)) return order("go");
     return order(dx > 0 ? "right" : "left");
   }
   return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");

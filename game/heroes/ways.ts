@@ -206,10 +206,24 @@ export function isAtBrink(hero: CharacterHero, side: number): boolean {
   return !isLand(x + side * BRINK) && !isLand(beyond) && !fall(hero, x, soles, side);
 }
 
-/** Who points just beyond an edge, or out of the level, means the last place before it. */
+/** The nearest place to it at which he could be: the level ends before the page does. */
+const insideLevel = ({ radius }: CharacterHero, x: number): number =>
+  Math.min(Math.max(x, radius), AREA.width - radius);
+
+/** He stands at the level's border, and cannot move farther to that side. */
+export function isAtBorder({ x, radius }: CharacterHero, side: number): boolean {
+  return (side < 0 ? x : AREA.width - x) < 2 * radius;
+}
+
+/**
+ * Who points just beyond an edge means the last place before it. Where land goes on beside the level he
+ * is sent there all the same, and shows at the border that he cannot.
+ */
 export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): number {
   const soles = hero.y + hero.radius;
-  const place = Math.min(Math.max(x, hero.radius), AREA.width - hero.radius);
+  const place = insideLevel(hero, x);
+  const isOutside = x < 0 || x > AREA.width;
+  if (isOutside && !isDeadlyPlace(hero, place)) return x;
   if (Math.abs(y - soles) > LANDING) return place;
   const side = Math.sign(hero.x - place);
   for (let back = 0; back < BESIDE; back += BRINK) {
@@ -225,7 +239,8 @@ export function isOutOfReach(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
 }
 
 /** He was told to go where nobody lives. */
-export function isDeadlyPlace(hero: CharacterHero, x: number): boolean {
+export function isDeadlyPlace(hero: CharacterHero, to: number): boolean {
+  const x = insideLevel(hero, to);
   const below = look(hero, [x, hero.y, x, BOTTOM], isSolid);
   return !below || isDeadly(elementOf(below.shape));
 }
