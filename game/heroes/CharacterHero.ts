@@ -33,7 +33,7 @@ import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
-import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
+import { callBack, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
 import { FARTHEST, isOnSameGround } from "./ways";
 
@@ -304,8 +304,7 @@ export class CharacterHero extends Character {
       else meant?.mouseDown();
       return;
     }
-    this.isOneSelected = false;
-    this.isActionSelected = false;
+    callBack(this);
   }
 
   onWorldMouseDown(event: Event): void {

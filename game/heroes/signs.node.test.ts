@@ -156,6 +156,29 @@ test.each([
   expect(await chosen()).toBe(meant);
 });
 
+test("who has gone ahead alone and is pressed again has the others come to him", async () => {
+  game = finger;
+  await game.openLevel(
+    LEVEL,
+    `<world backFrame="1"><aBlock x="160" y="480" scaleX="6.4" scaleY="1" myDensity="0"/>
+      <aBlock x="485" y="480" scaleX="6.6" scaleY="1" myDensity="0"/>
+      <wumbaBig x="60" y="433"/><wumbaMini x="100" y="443"/><wumbaSlim x="250" y="444"/></world>`,
+  );
+  const slim = async (): Promise<{ x: number; y: number }> =>
+    (await game.elements()).find(({ name }) => name === "wumbaSlim")!;
+  const press = async ({ x, y }: { x: number; y: number }, frames: number): Promise<void> => {
+    await game.tap(x, y);
+    await game.run(frames);
+  };
+  await game.run(30);
+  await press(await slim(), 4);
+  await press({ x: 500, y: 465 }, 100);
+  await press(await slim(), 4);
+  await press({ x: 500, y: 465 }, 150);
+  const friends = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
+  expect(friends.filter(({ x }) => x < 400)).toEqual([]);
+});
+
 test("a finger sees for half a second that it was understood", async () => {
   game = finger;
   await open(heap(60, 440));

@@ -77,10 +77,27 @@ function greet(hero: CharacterHero): void {
     hero.moods.wakeUp();
     return;
   }
-  const isOpen = hero.isActionSelectedAndHave;
-  hero.isOneSelected = !hero.isOneSelected;
-  hero.isActionSelected = !isOpen;
+  if (hero.isOneSelected) callBack(hero);
+  else {
+    hero.isOneSelected = true;
+    hero.isActionSelected = true;
+  }
   hero.moods.sayHello();
+}
+
+/**
+ * He was to go alone, and now all go together. Where he is by himself, the next tap is for the friends
+ * who can come to him.
+ */
+export function callBack(hero: CharacterHero): void {
+  hero.isOneSelected = false;
+  hero.isActionSelected = false;
+  const group = hero.myDynamicGroup?.arr ?? [];
+  if (group.length > 1) return;
+  const isMissing = (one: CharacterHero): boolean =>
+    one !== hero && one.isStanding && canGetTo(one, hero.x, hero.y + hero.radius);
+  const missing = hero.physWorld.wumbas.find(isMissing);
+  if (missing) missing.isSelected = true;
 }
 
 /** A place in the level was pressed, and he is the one who answers. */
