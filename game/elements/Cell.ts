@@ -1,9 +1,15 @@
 import { register } from "zovir/model";
 import { random } from "../framework/random";
+import { Tweener } from "../framework/Tweener";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { Tip } from "./Tip";
 import { WoodBlock } from "./WoodBlock";
+
+/** In pixels under its middle. */
+const FLOOR = 47;
+/** In seconds. */
+const FALLS = 0.2;
 
 /** A cage with heroes inside, who cannot move in it: it breaks when it falls on the right ground. */
 export class Cell extends WoodBlock {
@@ -29,11 +35,23 @@ export class Cell extends WoodBlock {
     for (const tip of this._tips) tip.holdBack();
   }
 
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    if (!on) Tweener.remove(this);
+  }
+
+  /** It breaks on one corner, and its pieces come to lie flat. */
+  private settle(ground: PhysicsMovie): void {
+    const { top } = ground.myMC.getBounds(this.parent);
+    Tweener.add<Cell>(this, { rotation: 0, y: top - FLOOR, time: FALLS, transition: "easeInQuad" });
+  }
+
   override onContactMe(other: PhysicsMovie): void {
     if (!this._isWhole || other !== this._ground) return;
     this._isWhole = false;
     this.myMC.gotoAndStop(2);
     this.removeOnlyPhysics();
+    this.settle(other);
     play("wood_crash", this.x);
     for (const hero of this.physWorld.wumbas) {
       hero.isOneSelected = false;
