@@ -5,6 +5,7 @@ import { continueDrawingAhead } from "../graphics/drawingAhead";
 import { disposeOfRested } from "../graphics/restingRasters";
 import { SlotRegistry } from "../SlotRegistry";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
+import { findSharedCache } from "./sharedCaches";
 
 /** A video, as far as the sweep needs to know it. */
 export interface VideoObject extends DisplayObject {
@@ -80,8 +81,8 @@ function keepsContentCache(
 ): boolean {
   const cache = internal._contentCache ?? internal._contentCacheSuitable;
   if (cache === null) return false;
-  const borrowed = internal._contentCacheSuitable !== null;
-  if (cache._usedInFrame > oldest && (atStage || !borrowed)) return true;
+  const isShared = () => findSharedCache(internal, (one) => one === cache) !== null;
+  if (cache._usedInFrame > oldest && (atStage || !isShared())) return true;
   internal.__disposeContentCache();
   return false;
 }
@@ -94,8 +95,9 @@ function keepsGraphicsCache(
   const graphics = internal._graphics;
   const cache = graphics === null ? null : (graphics._cache ?? graphics._suitableCache);
   if (graphics === null || cache === null) return false;
-  const borrowed = graphics._suitableCache !== null;
-  if (cache._usedInFrame > oldest && (atStage || !borrowed)) return true;
+  // Who made it must not wait for the others: they may show it for ever, and it holds all above it.
+  const isShared = cache._users > 1;
+  if (cache._usedInFrame > oldest && (atStage || !isShared)) return true;
   // The next level shows the same friends as the last one.
   graphics.__disposeCache(false, true);
   return false;

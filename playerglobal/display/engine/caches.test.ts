@@ -15,10 +15,11 @@ import { Bitmap } from "../Bitmap";
 import { currentStage } from "../currentStage";
 import { DisplayObjectContainer } from "../DisplayObjectContainer";
 import { Rectangle } from "../geometry/Rectangle";
+import { Graphics } from "../graphics/Graphics";
 import { Sprite } from "../Sprite";
 import type { Stage } from "../Stage";
 import { bareStage, drawFrame } from "../testing";
-import { sweepCaches } from "./cachedObjects";
+import { cachedObjects, sweepCaches } from "./cachedObjects";
 import { setPublicScope } from "./dirty";
 
 let ctx: WebGLContext2D;
@@ -117,6 +118,23 @@ test("unused caches go after their time, and everything of a file that is gone",
   registeredSWFs.delete(7);
   sweepCaches();
   expect([object.__internal.__disposed, object.hasEventListener("click")]).toEqual([true, false]);
+});
+
+test("who has left the stage is not held for a raster that others still show", () => {
+  const [maker, heir] = [stage.addChild(new Sprite()), stage.addChild(new Sprite())];
+  maker.graphics.beginFill(0x20a040);
+  maker.graphics.drawCircle(50, 50, 40);
+  Graphics.__clone__lazy(maker.graphics, heir.graphics);
+  drawFrame(stage, ctx);
+  const raster = maker.graphics._cache;
+  stage.removeChild(maker);
+  for (let frame = 0; frame < 3; frame++) {
+    ctx.frameNumber(frameClock.frame + 1);
+    drawFrame(stage, ctx);
+    sweepCaches();
+  }
+  expect([cachedObjects.has(maker), cachedObjects.has(heir)]).toEqual([false, true]);
+  expect(heir.graphics._suitableCache).toBe(raster);
 });
 
 class Glow extends BitmapFilter {
