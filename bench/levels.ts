@@ -2,7 +2,8 @@
  * What each level costs: `npx tsx bench/levels.ts`. Script time of a movie frame (aims: 4 ms in the
  * middle, 10 ms for 95 of 100), the same with its drawing (aim: no frame above 8 ms), how many glows
  * and shadows are filtered in a frame (aim: one for each friend in every second frame, so 1.5), then
- * what is left of the level in memory once the menu is back.
+ * what is left of the level in memory once the menu is back. The heap grows by the timelines that a
+ * level is the first to show, which are kept; levels themselves are not, but for the last two.
  */
 import order1 from "../assets/levels/part1/order.json";
 import order2 from "../assets/levels/part2/order.json";
@@ -30,6 +31,7 @@ interface PageClasses {
     current: { _clock: { advance(frames: number, draw: boolean): void } };
   };
   definition(name: "VurArev::Game"): { iAm: { goScreenMenu(): void } };
+  definition(name: "VurArev::WorkZone"): { iAm: object };
 }
 
 function time(game: GamePage, frames: number): Promise<number[]> {
@@ -91,6 +93,26 @@ async function heap(game: GamePage): Promise<number> {
   return Math.round(usedSize / 2 ** 20);
 }
 
+const MOST_ALIVE = 2;
+
+interface Noted {
+  levels?: WeakRef<object>[];
+}
+
+/** Remembers the level shown, without holding it. */
+function noteLevel(game: GamePage): Promise<void> {
+  return game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: PageClasses };
+    const noted = globalThis as Noted;
+    noted.levels ??= [];
+    noted.levels.push(new WeakRef(asc.definition("VurArev::WorkZone").iAm));
+  });
+}
+
+/** To be asked after `heap`, which collects what nobody holds. */
+const countLevels = (game: GamePage): Promise<number> =>
+  game.page.evaluate(() => (globalThis as Noted).levels!.filter((one) => one.deref()).length);
+
 const site = watchTextures(await buildGame(), 1);
 for (const [i, order] of [order1, order2].entries()) {
   const part = i + 1;
@@ -102,6 +124,7 @@ for (const [i, order] of [order1, order2].entries()) {
   );
   for (let level = 1; level <= Object.keys(order).length; level++) {
     await game.openLevel(level);
+    await noteLevel(game);
     await game.run(24, true);
     const times: number[] = [];
     for (const [x, y] of TAPS) {
@@ -117,5 +140,6 @@ for (const [i, order] of [order1, order2].entries()) {
     const script = `${at(0.5)} ${at(0.95)}`;
     console.log(`${String(level).padStart(2)} ${script} ${drawn} ${await heap(game)} ${total}`);
   }
+  console.log(`levels still in memory: ${await countLevels(game)} of at most ${MOST_ALIVE}`);
   await game.close();
 }
