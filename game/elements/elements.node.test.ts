@@ -56,6 +56,17 @@ test("who is caught is seen for a moment, then the level is back", async () => {
   expect(await find("wumbaBig")).toMatchObject({ x: 60 });
 });
 
+test("a tap pushes one side of a wheel down, and a lift that is almost down goes on", async () => {
+  await open(`${GROUND}<wheel_tribe x="160" y="392" id="1" myDensity="0"/>
+    <lift_e x="400" y="421" id="1" dy="-200" m="5"/><wumbaBig x="130" y="408"/>`);
+  await game.tap(180, 392);
+  await game.run(30);
+  expect((await find("lift_e"))!.y).toBeLessThan(390);
+  await game.tap(140, 392);
+  await game.run(30);
+  expect((await find("lift_e"))!.y).toBe(421);
+});
+
 test("a ladder goes up as far as its switch says, whatever it weighs", async () => {
   await open(`${GROUND}<ladder x="400" y="400" dy="-200" id="1"/>
     <aSwitch x="60" y="418" autoOn="1" id="1"/><wumbaBig x="60" y="408"/>`);
