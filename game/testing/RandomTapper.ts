@@ -316,9 +316,10 @@ class Watcher {
     this._last = { x, y };
     if (state === "go" && Math.abs(step) > 4) this._way = Math.sign(step);
     const isHeld = state === "go" && Math.hypot(step, fall) < 1 && side === -this._way;
+    const givesUp = state === "stand" && this._tries >= TRIES;
     this._tries = isHeld ? this._tries + 1 : 0;
     const where = `at ${Math.round(x)} ${Math.round(y)}`;
-    if (this._tries >= TRIES) return `cannot go back ${where}`;
+    if (givesUp) return `cannot go back ${where}`;
     if (this._floats > LONG) return `floats ${where} (${state})`;
     if (this._isWalled > LONG) return `is inside of a wall ${where} (${state})`;
     if (this._hops > HOPS) return `hops and hops ${where}`;

@@ -134,9 +134,12 @@ const NOWHERE = {
   restitution: 0,
 };
 
-/** What stands fast is over a wheel, be it by its edge alone. */
+/** Of a contact's normal: an upright wall is none. */
+const LEANS = 0.05;
+
+/** Something is over a wheel, be it by its edge alone. */
 const isCeiling = (a: Shape, b: Shape, normalY: number): boolean =>
-  (a.isWheel && b.body.isStatic && normalY < 0) || (b.isWheel && a.body.isStatic && normalY > 0);
+  (a.isWheel && !b.isWheel && normalY < -LEANS) || (b.isWheel && !a.isWheel && normalY > LEANS);
 
 const isMoving = (body: planck.Body): boolean => body.isAwake() && !body.isStatic();
 
