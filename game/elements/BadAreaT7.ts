@@ -26,6 +26,11 @@ export class BadAreaT7 extends Exit {
     return true;
   }
 
+  /** Wherever on the rock they stand. */
+  override isAround(x: number, y: number): boolean {
+    return this.getBounds(this.parent).contains(x, y);
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     if (!on) this._birdSound = playLoop(false, this._birdSound, "bird_loop");
