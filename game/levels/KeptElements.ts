@@ -12,6 +12,9 @@ import type { WorkZone } from "./WorkZone";
 /** In frames: who has stood somewhere for so long can begin there again. */
 const RESTED = 12;
 
+/** In pixels, from where somebody can catch him: there he would be caught again at once. */
+const SAFE = 130;
+
 type Place = Pick<KeptState, "x" | "y" | "rotation">;
 
 /**
@@ -21,12 +24,15 @@ type Place = Pick<KeptState, "x" | "y" | "rotation">;
 export class KeptElements {
   private readonly _elements: readonly PhysicsMovie[];
   private readonly _removed = new Set<PhysicsMovie>();
-  /** Where friends last stood, and for how many frames. */
+  /** Where friends last stood in safety. */
   private readonly _rests = new Map<CharacterHero, Place>();
 
   constructor(private readonly _zone: WorkZone) {
     const names = wordsOf(_zone.levelXml, "kept");
     this._elements = _zone.physObjs.filter(({ classS }) => names.includes(classS));
+    for (const one of this._elements) {
+      if (one instanceof CharacterHero) this._rests.set(one, placeOf(one));
+    }
   }
 
   onElement({ type, currentTarget }: Event): void {
@@ -38,8 +44,15 @@ export class KeptElements {
     for (const one of this._elements) {
       if (!(one instanceof CharacterHero) || !one.isStanding || one.framesInState < RESTED)
         continue;
-      if (one.myGrounds1?.aBody?.isStatic) this._rests.set(one, placeOf(one));
+      if (one.myGrounds1?.aBody?.isStatic && this._isSafe(one)) this._rests.set(one, placeOf(one));
     }
+  }
+
+  private _isSafe({ x, y }: CharacterHero): boolean {
+    return this._zone.getInherited(CharacterOther).every((one) => {
+      const isAway = Math.abs(one.x - x) > SAFE + one.rangeX || Math.abs(one.y - y) > SAFE;
+      return isAway || one.killed || one.heKills === 0;
+    });
   }
 
   remember(): KeptState[] {
@@ -67,6 +80,7 @@ export class KeptElements {
         continue;
       }
       one.setPos(place, (place.rotation * Math.PI) / 180);
+      if (one instanceof CharacterHero) this._rests.set(one, place);
       if (isDone) this._redo(one);
     }
   }

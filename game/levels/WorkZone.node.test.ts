@@ -183,6 +183,21 @@ test("a hint about a friend goes along with him, and covers nobody", async () =>
   expect(wumbaMini.x - tip.x).toBeLessThan(130);
 });
 
+test("nobody begins again where he is caught at once", async () => {
+  const world = `<world backFrame="17" kept="wumbaMini">${GROUND}<pirat1 x="450" y="412"/>${FRIENDS}</world>`;
+  await game.openLevel(12, world);
+  const placeOfMini = async (): Promise<number> => {
+    await game.run(30);
+    return (await game.elements()).find(({ name }) => name === "wumbaMini")!.x;
+  };
+  await player.take({ who: "Mini", do: "walk", to: [250, 430] });
+  const safe = await placeOfMini();
+  await player.take({ who: "Mini", do: "walk", to: [400, 430] });
+  expect(await placeOfMini()).toBeGreaterThan(safe + 100);
+  await lose();
+  expect(await placeOfMini()).toBeCloseTo(safe, 0);
+});
+
 test("what a level keeps survives a loss, until the round arrow begins it anew", async () => {
   /** By element: how it is, or where. */
   const state = async (): Promise<Record<string, string | number>> => {
