@@ -67,3 +67,17 @@ test("above the level a chain goes where its load goes, and with it", async () =
   await game.run(2, true);
   expect(await darkIn(game, 100)).toEqual([]);
 });
+
+test("where land goes on beside a level, boulders stand at its end", async () => {
+  const block = (x: number, y: number, scaleX: number, scaleY: number): string =>
+    `<aBlock x="${x}" y="${y}" scaleX="${scaleX}" scaleY="${scaleY}" myDensity="0"/>`;
+  // On the left on the upper of two floors, on the right there is none.
+  const land = block(250, 475, 10, 1) + block(50, 350, 2, 4);
+  const game = await open(1000, 500, `<world backFrame="1">${land}</world>`);
+  const sides = async (y: number): Promise<boolean[]> => {
+    const dark = await darkIn(game, y);
+    return [dark.some((x) => x > 80 && x < 175), dark.some((x) => x > 825 && x < 920)];
+  };
+  expect(await sides(235)).toEqual([true, false]);
+  expect(await sides(430)).toEqual([false, false]);
+});

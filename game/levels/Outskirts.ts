@@ -2,9 +2,13 @@ import { Bitmap, BitmapData, type DisplayObject, Sprite } from "zovir/display";
 import { Matrix, Rectangle } from "zovir/geom";
 import { Tip } from "../elements/Tip";
 import { AREA, Cor } from "../framework/Cor";
+import type { Bounds } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { create } from "../symbols/create";
 import type { Scene } from "./paintLevel";
+
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** Towards the page's edges it gets darker, so that nobody takes the country around for the level. */
 const SHADE = {
@@ -22,6 +26,10 @@ const SHADE = {
 const DRAWN = 270;
 /** Beside the level: of a tree that stands there, one would see less than its bark. */
 const SLIVER = 15;
+/** Boulders say where the level ends: so far beside it is their middle, and so deep they lie. */
+const BOULDERS = { beside: 46, sunk: 5 };
+/** In pixels: thinner ground floats if it does not reach so far down, and under less air nobody walks. */
+const GROUND = { thick: 50, deep: 495, air: 60 };
 /** So far beside the level one still sees who leaves it, or comes. */
 const SIGHT = 50;
 /** What reaches this height hangs from above, but for those that are drawn up to their tops. */
@@ -61,6 +69,7 @@ export class Outskirts extends Sprite {
     const tree = scene.front.getChildByName("tree");
     if (tree) tree.visible = beside > SLIVER;
     if (beside > DRAWN) this._widen(scene, beside - DRAWN);
+    if (beside > SLIVER) this._markEnds(scene, elements);
     if (beside > 1) {
       const length = (beside + spare) / SHADE.steps;
       const tall = height + 2 * spare;
@@ -120,6 +129,23 @@ export class Outskirts extends Sprite {
     }
   }
 
+  /** The ground goes on there, but nobody does. */
+  private _markEnds({ scenery, front }: Scene, elements: readonly PhysicsMovie[]): void {
+    const tree = front.getChildByName("tree");
+    for (const side of [-1, 1]) {
+      const edge = side < 0 ? 0 : AREA.width;
+      if (tree && Math.abs(tree.x - edge) < 2 * BOULDERS.beside) continue;
+      for (const top of groundAt(edge, elements)) {
+        const boulders = create("level_boulders");
+        boulders.x = edge + side * BOULDERS.beside;
+        boulders.y = top + BOULDERS.sunk;
+        boulders.scaleX = side;
+        scenery.addChildAt(boulders, 0);
+        this._added.push(boulders);
+      }
+    }
+  }
+
   private _darken(most: number, place: Matrix): void {
     const room = Math.hypot(place.a, place.b) * SHADE.steps;
     const shade = this._picture(this._keep(outwards()), place);
@@ -173,6 +199,21 @@ export class Outskirts extends Sprite {
     picture.transform.matrix = place;
     return picture;
   }
+}
+
+/** How high one walks at the level's edge, on each floor. */
+function groundAt(edge: number, elements: readonly PhysicsMovie[]): number[] {
+  const blocks = elements
+    .filter(({ classS, rotation }) => classS === "aBlock" && rotation === 0)
+    .flatMap(({ myShapes }) => myShapes.map((shape) => ({ ...shape.bounds(bounds) })))
+    .filter(({ left, right }) => left * SCALE <= edge + 1 && right * SCALE >= edge - 1)
+    .map(({ top, bottom }) => ({ top: top * SCALE, bottom: bottom * SCALE }));
+  const isFree = (top: number): boolean =>
+    !blocks.some((one) => one.top < top && one.bottom > top - GROUND.air);
+  return blocks
+    .filter(({ top, bottom }) => bottom - top >= GROUND.thick || bottom >= GROUND.deep)
+    .filter(({ top }) => isFree(top))
+    .map(({ top }) => top);
 }
 
 /** One row, from clear to dark. A drawing of the shade would take as much memory as the whole page. */
