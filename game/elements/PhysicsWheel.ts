@@ -184,8 +184,8 @@ export class PhysicsWheel extends PhysicsMovie {
     this._frames++;
     if (this._isTurning && Math.hypot(mouseX - x, mouseY - y) > STILL) {
       this._pressed = null;
-      this.grip();
-      return 0;
+      if (this._frames > PUSH.after) this.grip();
+      return this.turn();
     }
     // Who draws it round does not begin at once.
     if (this._isTurning && this._frames <= PUSH.after) return 0;
