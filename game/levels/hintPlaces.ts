@@ -64,9 +64,9 @@ function boxesOf(hero: CharacterHero): Rectangle[] {
 }
 
 function boxOf(element: PhysicsMovie): Rectangle {
+  if (!(element instanceof CharacterHero)) return element.myMC.getBounds(element.physWorld);
   // Who hangs is under his place, not over it.
-  if (element instanceof CharacterHero && !element.isSpecialState) return bodyOf(element);
-  return element.myMC.getBounds(element.physWorld);
+  return element.isSpecialState ? element.myMC.in_mc.getBounds(element.physWorld) : bodyOf(element);
 }
 
 function boxesToTap(zone: WorkZone): Rectangle[] {
