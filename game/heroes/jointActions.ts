@@ -3,13 +3,14 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { makeRoom } from "./group";
 import { JointMovement } from "./JointMovement";
+import { leverAimedAt, lobTo } from "./lob";
 import { canSwing, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
@@ -150,13 +151,19 @@ export function endTogether(hero: CharacterHero, id: string): void {
 }
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
-  const { x, y } = arrow.getVector();
+  const speed = THROW * arrow.m;
+  const aim = arrow.getVector();
   arrow.throwIt(true, mini);
+  // A lever that one points at is where he is to land, and what he is to pull.
+  const lever = leverAimedAt(mini);
+  const lob = lever && lobTo(mini, lever, speed);
+  const { x, y } = lob ?? new Point(aim.x * speed, aim.y * speed);
   mini.state = "fly";
   mini.showAnimation("fly_mini");
   mini.scaleX = x < 0 ? -1 : 1;
   thrower.scaleX = mini.scaleX;
-  mini.throwMe(x, y, arrow.m);
+  mini.setVelocity(x, y);
+  if (lob) mini.comeToUse(lever);
   play("wumb_throw", thrower.x);
   mini.isSelected = true;
 }
