@@ -19,6 +19,8 @@ const CARTS = {
 } as const;
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
+/** From its middle to each wheel, and to where it would stand over the end of its rail. */
+const [WHEEL, HALF] = [20, 25];
 /** In pixels to each side: who stands so near below gets wet. */
 const SPLASH = 45;
 /** In seconds: so long the water takes down to whoever stands below. */
@@ -91,7 +93,8 @@ export class MovingTank extends PhysicsMovedBy {
    */
   override moveByControl(x: number, turn: number): void {
     const drive = -turn;
-    const [first, last] = [this._rail[0]?.x ?? 90, this._rail.at(-1)?.x ?? 540];
+    const rail = this._rail;
+    const [first, last] = rail.length > 0 ? [rail[0].x + HALF, rail.at(-1)!.x - HALF] : [90, 540];
     const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
     super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
     if (isAtEnd || drive === 0) return;
@@ -100,13 +103,20 @@ export class MovingTank extends PhysicsMovedBy {
     this.followRail(this.x + drive);
   }
 
+  /** Both wheels stay on it: it tilts as the rail does. */
   private followRail(x: number): void {
     if (this._rail.length < 2 || !this.aBody) return;
+    const [back, front] = [this.railAt(x - WHEEL), this.railAt(x + WHEEL)];
+    const y = (back + front) / 2 + OVER_RAIL;
+    this.setPos({ x: this.aBody.x * SCALE, y }, Number.NaN, false);
+    this.myMC.rotation = (Math.atan2(front - back, 2 * WHEEL) * 180) / Math.PI;
+  }
+
+  private railAt(x: number): number {
     const found = this._rail.findIndex((mark) => mark.x >= x);
     const end = Math.max(1, found === -1 ? this._rail.length - 1 : found);
     const [from, to] = [this._rail[end - 1], this._rail[end]];
-    const y = from.y + ((x - from.x) / (to.x - from.x)) * (to.y - from.y);
-    this.setPos({ x: this.aBody.x * SCALE, y: y + OVER_RAIL }, Number.NaN, false);
+    return from.y + ((x - from.x) / (to.x - from.x)) * (to.y - from.y);
   }
 
   private feed(): void {
