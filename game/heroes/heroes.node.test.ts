@@ -270,6 +270,17 @@ describe.each([
     expect((await look()).wumbaBig.x).toBeLessThan(before.wumbaBig.x - 30);
   });
 
+  test("a tap beside friends at the end of a ladder is for who was guided last below it", async () => {
+    await open(FIELD.replace('<wumbaBig x="210" y="432"/>', '<wumbaBig x="300" y="280"/>'));
+    await game.tap(160, 445);
+    await game.run(60);
+    await game.tap(400, 290);
+    await game.run(300);
+    const { wumbaBig, wumbaSlim } = await look();
+    expect(wumbaSlim.y).toBeLessThan(302);
+    expect(wumbaBig.x).toBeLessThan(330);
+  });
+
   test("a tap on the friend who covers the exit is for who is still to come", async () => {
     await open(HOUSE);
     await press("wumbaBig");

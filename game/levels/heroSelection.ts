@@ -1,8 +1,10 @@
+import { Point } from "zovir/geom";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { followsOnLadder } from "../heroes/climbing";
+import { laddersOnTheWay } from "../heroes/detour";
 import { isOnHisGround } from "../heroes/ways";
 import type { WorkZone } from "./WorkZone";
 
@@ -79,19 +81,22 @@ function withHim(one: CharacterHero | null, heroes: readonly CharacterHero[]): C
   return heroes.filter((hero) => hero === one || group.includes(hero));
 }
 
-/** One points at his ground, and none of those who were guided last stands on it. */
+/** One points at his ground, and those who were guided last neither stand on it nor can climb up to it. */
 function isForOthers(zone: WorkZone, called: CharacterHero, guided: CharacterHero[]): boolean {
   const pointer = pointerOf(zone);
   return (
     !guided.includes(called) &&
     isOnHisGround(called, pointer) &&
-    !guided.some((hero) => isOnHisGround(hero, pointer))
+    !guided.some((hero) => isOnHisGround(hero, pointer) || canClimbTo(hero, pointer))
   );
 }
 
-function pointerOf({ stage }: WorkZone): { x: number; y: number } {
+const canClimbTo = (hero: CharacterHero, place: Point): boolean =>
+  place.y < hero.y && laddersOnTheWay(hero, place, false).length > 0;
+
+function pointerOf({ stage }: WorkZone): Point {
   const { mouseX = 0, mouseY = 0 } = stage ?? {};
-  return { x: Cor.corX_(mouseX), y: Cor.corY_(mouseY) };
+  return new Point(Cor.corX_(mouseX), Cor.corY_(mouseY));
 }
 
 /** Of a lever or a button at the pointer: those who could walk to it. */
