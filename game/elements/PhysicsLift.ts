@@ -14,6 +14,8 @@ import { PhysicsMovedBy } from "./PhysicsMovedBy";
 const PIT = 20;
 /** In pixels: deeper nobody sinks in who stands on it. */
 const SUNK = 5;
+/** In metres per second. */
+const BOUNCE = 4;
 /** In pixels: let go so near the end of its way, it goes on to it. */
 const NEARLY = 28;
 /** In pixels over his soles: there who stands below jumps onto it. */
@@ -161,8 +163,8 @@ export class PhysicsLift extends PhysicsMovedBy {
       this.carryOn(0, this._Move * this.m, this._load);
       this._load = undefined;
       this.positionLimit = null;
-      if (this._Move < 0) this.pickUp(SUNK);
-      else this.takeIn(limit);
+      // A gate carries nobody.
+      if (this.maskIt === 0) this.meetFriends(limit);
       this.playStopLoopSound(true);
     } else this.arrive(limit, isToEnd ? "end" : "start");
     this.countVisibleZone();
@@ -182,6 +184,24 @@ export class PhysicsLift extends PhysicsMovedBy {
   private pickUp(least = 1): void {
     for (const [hero, depth] of this.heroesBelow()) {
       if (depth > least && depth < PIT) hero.setPos({ x: hero.x, y: hero.y - depth });
+    }
+  }
+
+  private meetFriends(end: number): void {
+    if (this._Move > 0) this.takeIn(end);
+    else {
+      this.pickUp(SUNK);
+      this.keepDown();
+    }
+  }
+
+  /** Its start bounces light ones, and they would fly off where it stops. */
+  private keepDown(): void {
+    const speed = this._Move * this.m;
+    for (const [hero, depth] of this.heroesBelow()) {
+      const bounce = speed - hero.velocityY;
+      const isNear = depth < PIT && depth > -PIT && !hero.plan?.hasJumped;
+      if (isNear && bounce > 0 && bounce < BOUNCE) hero.setVelocity(hero.velocityX, speed);
     }
   }
 
