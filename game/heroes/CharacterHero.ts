@@ -403,15 +403,15 @@ export class CharacterHero extends Character {
   }
 
   /** `special`: he is thrown aside; the others stay, and nobody cheers. */
-  override jump(kx = 0, vx = 0, vy = -1, special = false): void {
+  override jump(kx = 0, vx = 0, vy = -1, special = false, from = this.x): void {
     if (!this.isGoState) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
     const jump = { kx, vx, vy };
     if (special) {
       this.order(null);
       this.leap(vx, vy, false);
-    } else if (this.canGroupMove) jumpTogether(this, jump);
-    else this.order({ do: "jump", to: new Point(this.x, this.y), jump });
+    } else if (this.canGroupMove) jumpTogether(this, jump, from);
+    else this.order({ do: "jump", to: new Point(from, this.y), jump });
   }
 
   /** `auto`: at a jump point, on his way to what lies behind. */

@@ -49,15 +49,15 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
 }
 
 /** The others come to where he jumps, and jump after him. */
-export function jumpTogether(hero: CharacterHero, jump: Jump): void {
+export function jumpTogether(hero: CharacterHero, jump: Jump, from: number): void {
   for (const other of othersOf(hero)) {
     if (other.isClimbing || followsOnLadder(other, hero)) continue;
     const side = other.x > hero.x ? 1 : -1;
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
-    const x = hero.x + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);
+    const x = from + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);
     if (canJoin(other, hero, x)) other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
   }
-  hero.order({ do: "jump", to: new Point(hero.x, hero.y), jump }, hero);
+  hero.order({ do: "jump", to: new Point(from, hero.y), jump }, hero);
 }
 
 /** Who came along stands beside the one who led, one on each side: each can be seen and pressed. */

@@ -12,7 +12,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
-import { canGetTo, FARTHEST, HIGHEST, isAtBorder } from "./ways";
+import { canGetTo, FARTHEST, floorOf, HIGHEST, isAtBorder, nearnessTo, takeOffFor } from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -40,6 +40,8 @@ export interface Order {
   readonly ladder?: Ladder;
   readonly next?: readonly Ladder[];
   readonly onTo?: Point;
+  /** Where he jumps from, if not from where he stands. */
+  readonly from?: number;
   /** Where the pointer is, and how far from the hero. */
   readonly point: Point;
   readonly dx: number;
@@ -75,7 +77,16 @@ export function readPointer(hero: CharacterHero): Order {
     if (isAtBorder(hero, dx)) return order("go");
     return order(dx > 0 ? "right" : "left");
   }
+  const from = edgeBefore(hero, point);
+  if (!Number.isNaN(from)) return { ...order(dx > 0 ? "right" : "left"), from };
   return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
+}
+
+/** Who points to a floor beyond a gap means a jump across, if he would only fall on foot. */
+function edgeBefore(hero: CharacterHero, point: Point): number {
+  const floor = floorOf(hero, point);
+  const isAcross = floor !== null && nearnessTo(hero, floor) === 0;
+  return isAcross ? takeOffFor(hero, floor) : Number.NaN;
 }
 
 /** He stands on something narrow, and would jump off it. */

@@ -129,7 +129,7 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   showHint(hero, order, isTap);
   if (!isTap || !hint) return;
   if (hint === "go") hero.go(roomFor(hero, point));
-  else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
+  else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order), -1, false, order.from);
   else if (order.ladder) {
     const onTo = order.onTo && roomFor(hero, point);
     const { ladder, next } = order;

@@ -197,6 +197,27 @@ export function isOnHisGround(hero: CharacterHero, { x, y }: Pick<Point, "x" | "
   return isOnSameGround(hero, x) || canGetTo(hero, x, soles);
 }
 
+/**
+ * Where he sets off to jump across a gap to that floor, which lies about as high or a little lower: where
+ * he stands, or nearer to the edge. NaN: he cannot.
+ */
+export function takeOffFor(hero: CharacterHero, floor: Start): number {
+  const soles = hero.y + hero.radius;
+  const drop = floor.soles - soles;
+  if (drop < -LEVEL || drop > HIGHEST) return Number.NaN;
+  const side = Math.sign(floor.x - hero.x);
+  const reach = (side * FARTHEST * (1 + Math.sqrt(1 + drop / HIGHEST))) / 2;
+  for (let x = hero.x; Math.abs(x - hero.x) < FARTHEST; x += side * STRIDE) {
+    if (!isOnSameGround(hero, x)) break;
+    // Somewhat beyond the edge, or he would slip off.
+    const landing = { x: x + reach, soles: floor.soles };
+    const isLand = floorAt(hero, landing.x - side * STRIDE, floor.soles, LEVEL / 2) !== null;
+    const isFree = !look(hero, [x, hero.y, landing.x, floor.soles - hero.radius], isWall);
+    if (isLand && isFree && nearnessTo(hero, floor, landing) > 0) return x;
+  }
+  return Number.NaN;
+}
+
 /** One more step, and he falls to his death. */
 export function isAtBrink(hero: CharacterHero, side: number): boolean {
   const { radius, x } = hero;

@@ -39,6 +39,16 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "who is sent to a ledge across a gap jumps over",
+    content: `${GROUND}<aBlock x="150" y="275" scaleX="1.5" scaleY="0.28" myDensity="0"/>
+      <aBlock x="386" y="322" scaleX="3.76" scaleY="0.28" myDensity="0"/>${big(130, 268)}`,
+    steps: [
+      { do: "tap", to: [440, 305], until: ["wumbaBig", "x", ">", 290] },
+      { do: "wait", until: ["wumbaBig", "state", "=", "stand"] },
+      { do: "wait", until: ["wumbaBig", "y", "<", 300], within: 1 },
+    ],
+  },
+  {
     name: "a console drives the crane's ball into somebody",
     content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="340" id="1" scaleX="1.2" scaleY="1.2"/>
       <tribesman3 x="400" y="414" scaleX="-1"/>${big(150)}`,
