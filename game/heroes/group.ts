@@ -4,7 +4,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
 import { WUMBA_BIG } from "./traits";
-import { canGetTo, isOnSameGround } from "./ways";
+import { canGetTo, isAtBorder, isOnSameGround } from "./ways";
 
 /** In pixels. Three heroes still fit into an exit. */
 const ROOM = 28;
@@ -60,15 +60,23 @@ export function jumpTogether(hero: CharacterHero, jump: Jump, from: number): voi
   hero.order({ do: "jump", to: new Point(from, hero.y), jump }, hero);
 }
 
-/** Who came along stands beside the one who led, one on each side: each can be seen and pressed. */
+/**
+ * Who came along stands beside the one who led, one on each side: each can be seen and pressed. At the
+ * level's border both stand on his other side.
+ */
 export function makeRoom(hero: CharacterHero): void {
   if (hero.isOneSelected) return;
   const others = othersOf(hero).filter((one) => isWith(one, hero));
   const [left, right] = others.sort((a, b) => placeOf(a) - placeOf(b));
-  if (right) {
+  const border = [-1, 1].find((side) => isAtBorder(hero, side)) ?? 0;
+  if (right && border !== 0) {
+    const [near, far] = border < 0 ? [left, right] : [right, left];
+    stepAside(near, hero, -border);
+    stepAside(far, hero, -border, 2);
+  } else if (right) {
     stepAside(left, hero, -1);
     stepAside(right, hero, 1);
-  } else if (left) stepAside(left, hero, left.x < hero.x ? -1 : 1);
+  } else if (left) stepAside(left, hero, -border || (left.x < hero.x ? -1 : 1));
 }
 
 const placeOf = ({ goPoint, x }: CharacterHero): number => goPoint?.x ?? x;
@@ -83,12 +91,13 @@ function isWith(one: CharacterHero, hero: CharacterHero): boolean {
   return isLevel && isHere && one.isGoState && !one.gainExit;
 }
 
-function stepAside(other: CharacterHero, hero: CharacterHero, side: number): void {
+/** `place`: 2 is beyond another friend. */
+function stepAside(other: CharacterHero, hero: CharacterHero, side: number, place = 1): void {
   const isComing = comesWith(other, hero);
   // Who has orders of his own is left alone.
-  const isFine = other.plan ? !isComing : (other.x - hero.x) * side > ROOM / 2;
-  const x = hero.x + side * (ROOM + MyFunc.random(ASIDE - ROOM));
+  const isFine = other.plan ? !isComing : (other.x - hero.x) * side > (place - 0.5) * ROOM;
+  const x = hero.x + side * (place * ROOM + MyFunc.random(ASIDE - ROOM));
   // Nobody steps off an edge for that.
   if (!isFine && isOnSameGround(other, x + side * other.radius))
-    other.order({ do: "go", to: new Point(x, hero.y) });
+    other.order({ do: "go", to: new Point(x, (isComing && other.goPoint?.y) || hero.y) });
 }

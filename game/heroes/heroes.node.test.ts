@@ -393,7 +393,9 @@ test("a tap beside the level, on a wide screen, sends them to its edge, and they
   await game.run(300);
   const heroes = await look();
   for (const name of Object.keys(HEADS) as Name[])
-    expect(heroes[name].x, name).toBeGreaterThan(590);
+    expect(heroes[name].x, name).toBeGreaterThan(560);
+  // Each can still be seen and pressed.
+  expect(Math.abs(heroes.wumbaBig.x - heroes.wumbaSlim.x)).toBeGreaterThan(20);
   // There is no room for a jump.
   for (const y of [440, 330]) {
     await game.tap(760, y);
