@@ -94,7 +94,8 @@ export class Mill extends PhysicsMovie {
     const side = this._riders.get(hero) ?? (hero.x < this.x ? 1 : -1);
     const place = this.placeBeyond(hero, side);
     const goal = hero.plan?.task.to.x ?? this.x;
-    const isFarther = (goal - place.x) * side > ROOM * this.physWorld.wumbas.length;
+    const room = BANK + BEYOND + ROOM * this.physWorld.wumbas.length;
+    const isFarther = (goal - this.x) * side > room;
     const isNew = !this._riders.has(hero);
     this._riders.set(hero, side);
     hero.enableMovement = false;

@@ -3,7 +3,8 @@ import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { hasRoom, takeLadder } from "./climbing";
+import { climb, hasRoom, takeLadder } from "./climbing";
+import { laddersOnTheWay } from "./detour";
 import { hop, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
 import { isAtBrink, isDeadlyPlace, isOutOfReach } from "./ways";
@@ -63,7 +64,13 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   hero.rest();
   if (!isFirm) return;
   if (task.do === "go" || plan.hasJumped) {
-    hero.end(plan.hasJumped || !isOutOfReach(hero, task.to));
+    const isMissed = !plan.hasJumped && isOutOfReach(hero, task.to);
+    // Where he was told to go there was no ladder at hand yet.
+    const [ladder, ...next] = isMissed ? laddersOnTheWay(hero, task.to, false) : [];
+    if (ladder) {
+      climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo: task.to, next });
+    }
+    if (hero.plan === plan) hero.end(!isMissed);
   } else if (task.do === "jump") {
     plan.hasJumped = true;
     hero.leap(task.jump.vx, task.jump.vy);
