@@ -95,6 +95,11 @@ export class Exit extends PhysicsMovie {
     return isThere && this.isAround(hero.x, hero.y);
   }
 
+  /** Whether one points at it. */
+  hits({ x, y }: Pick<Point, "x" | "y">): boolean {
+    return this.getBounds(this.parent).contains(x, y);
+  }
+
   isAround(x: number, y: number): boolean {
     const { top, bottom } = this.getBounds(this.parent);
     return Math.abs(x - this.x) < ROOM && y > top && y < bottom;

@@ -90,6 +90,11 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }
 
+  /** It is on only as long as somebody stays there. */
+  isHeldBy(other: PhysicsMovie): boolean {
+    return this.autoOn !== 0 && !this.isSpent && this.contact(other);
+  }
+
   /** Called on every frame; it acts on changes only. */
   turnOn(on: boolean): void {
     if (this.isSpent) return;

@@ -3,6 +3,7 @@ import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
 import { Exit } from "../elements/Exit";
 import type { Ladder } from "../elements/Ladder";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { climb, goOnTo } from "./climbing";
@@ -41,12 +42,7 @@ function callToExit(hero: CharacterHero): boolean {
   const { x, y, radius, physWorld } = hero;
   const { currentWumba: leader, wumbas } = physWorld;
   const place = new Point(x, y);
-  const missing = wumbas.filter(
-    (one) =>
-      one.isStanding &&
-      !isAtExit(one) &&
-      (canGetTo(one, x, y + radius) || laddersOnTheWay(one, place, false).length > 0),
-  );
+  const missing = wumbas.filter((one) => isMissingAt(one, place, y + radius));
   const isNear = (one: CharacterHero): boolean =>
     Math.abs(one.x - x) < BESIDE_EXIT.x && Math.abs(one.y - y) < BESIDE_EXIT.y;
   // Where the leader is through already, those at the door are meant, or else all of them.
@@ -56,6 +52,27 @@ function callToExit(hero: CharacterHero): boolean {
   const called = isThrough ? meant : missing.filter((one) => one === leader);
   for (const one of called) sendTo(one, place);
   return called.some((one) => one.plan);
+}
+
+/** He is not at the exit yet, and can come. */
+function isMissingAt(hero: CharacterHero, place: Point, soles: number): boolean {
+  if (!hero.isStanding || isAtExit(hero)) return false;
+  return canGetTo(hero, place.x, soles) || laddersOnTheWay(hero, place, false).length > 0;
+}
+
+/** The sign is for all three: who stands elsewhere comes, too, unless he holds something open. */
+function callOthersToExit(hero: CharacterHero, point: Point): void {
+  const { physWorld: world, myDynamicGroup: group, isOneSelected } = hero;
+  const exit = world.getInherited(Exit).find((one) => one.canUseIt && one.hits(point));
+  if (!exit || isOneSelected) return;
+  const { bottom } = exit.getBounds(exit.parent);
+  const plates = world.getInherited(PhysicsSwitcher);
+  const place = new Point(exit.x, point.y);
+  for (const one of world.wumbas) {
+    const isElsewhere = one.myDynamicGroup !== group && one.enableMovement && one.Visible;
+    if (!isElsewhere || one.isAsleep || plates.some((plate) => plate.isHeldBy(one))) continue;
+    if (isMissingAt(one, place, bottom)) sendTo(one, place);
+  }
 }
 
 function sendTo(hero: CharacterHero, place: Point): void {
@@ -135,6 +152,7 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
     const { ladder, next } = order;
     climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo, next });
   }
+  callOthersToExit(hero, point);
   hero.track(hint);
 }
 
