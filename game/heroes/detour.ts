@@ -3,7 +3,7 @@ import { Ladder } from "../elements/Ladder";
 import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach, placeOn, wayOnLadder } from "./climbing";
-import { canGetTo, floorAt, floorOf, HIGHEST, nearnessTo } from "./ways";
+import { canGetTo, floorAt, floorOf, HIGHEST, nearnessTo, staysThere } from "./ways";
 
 /** In pixels: so far beside a ladder's end, and above or below it, is the floor that it leads to. */
 const ASIDE = 24;
@@ -21,8 +21,22 @@ export function laddersOnTheWay(
   isOverhead: boolean,
 ): readonly Ladder[] {
   const ladders = hero.physWorld.getInherited(Ladder).filter((one) => canReach(hero, one));
-  const floor = ladders.length > 0 ? floorOf(hero, point) : null;
-  if (!floor) return [];
+  if (ladders.length === 0) return [];
+  // Who points at a stone up there may mean its top, or wants to get to it.
+  const floors = [floorOf(hero, point), floorOf(hero, point, staysThere)];
+  for (const floor of floors) {
+    const found = floor ? laddersTo(hero, floor, ladders, isOverhead) : [];
+    if (found.length > 0) return found;
+  }
+  return [];
+}
+
+function laddersTo(
+  hero: CharacterHero,
+  floor: Floor,
+  ladders: readonly Ladder[],
+  isOverhead: boolean,
+): readonly Ladder[] {
   const soles = hero.y + hero.radius;
   if (isOverhead && soles - floor.soles < HIGHEST) return [];
   const onFoot = nearnessTo(hero, floor);

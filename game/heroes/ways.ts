@@ -173,10 +173,18 @@ export function nearnessTo(
   return way.end === "there" ? 2 : 1;
 }
 
+/** What lies about is no floor. */
+export const staysThere = (shape: Shape): boolean =>
+  isSolid(shape) && (isWall(shape) || elementOf(shape) instanceof PhysicsMoving);
+
 /** The ground that is meant by who points at it, or at what stands on it. */
-export function floorOf(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): Start | null {
+export function floorOf(
+  hero: CharacterHero,
+  { x, y }: Pick<Point, "x" | "y">,
+  counts: (shape: Shape) => boolean = isSolid,
+): Start | null {
   for (let above = LEVEL; above <= HIGHEST; above += LEVEL) {
-    const floor = look(hero, [x, y - above, x, y + HIGHEST], isSolid);
+    const floor = look(hero, [x, y - above, x, y + HIGHEST], counts);
     if (!floor || floor.normalY > -0.5) continue;
     const isAround = floor.shape.bounds(bounds).bottom * SCALE > y;
     if (above === LEVEL || isAround) return { x, soles: floor.y * SCALE };
