@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import type { Browser, Page } from "playwright";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, test } from "vitest";
 import { closePages, testBrowser } from "../tools/testBrowser";
 import type { PublishingSDK } from "./contract";
 import { buildSdk, openPage } from "./testing/openPage";
@@ -49,7 +49,7 @@ async function play(page: Page): Promise<string> {
   return data;
 }
 
-test.concurrent.each([
+test.concurrent.for([
   { what: "no service is set", settings: "", expected: [] },
   {
     what: "players have not agreed",
@@ -61,20 +61,23 @@ test.concurrent.each([
     settings: `${services} settings.consentGiven = true;`,
     expected: readFileSync("sdk/README.md", "utf8").match(/(?<=^ {4})(GET|POST) .*/gm),
   },
-])("a session sends what the read-me says when $what", async ({ settings, expected }) => {
-  const context = await browser.newContext();
-  const { page, requests } = await openPage(context, ADDRESS, await buildSdk(settings), answers);
-  const data = await play(page);
-  expect([...new Set(requests)].sort()).toEqual([...(expected ?? [])].sort());
-  expect(data).toBe(settings ? "from the cloud" : "");
-  await context.close();
-});
+])(
+  "a session sends what the read-me says when $what",
+  async ({ settings, expected }, { expect }) => {
+    const context = await browser.newContext();
+    const { page, requests } = await openPage(context, ADDRESS, await buildSdk(settings), answers);
+    const data = await play(page);
+    expect([...new Set(requests)].sort()).toEqual([...(expected ?? [])].sort());
+    expect(data).toBe(settings ? "from the cloud" : "");
+    await context.close();
+  },
+);
 
-test.concurrent.each([
+test.concurrent.for([
   { what: "agrees", known: 0, answer: 3, isHeard: true },
   { what: "has agreed before", known: 3, answer: 0, isHeard: true },
   { what: "refuses", known: 0, answer: 2, isHeard: false },
-])("an app reports when its player $what", async ({ known, answer, isHeard }) => {
+])("an app reports when its player $what", async ({ known, answer, isHeard }, { expect }) => {
   const context = await browser.newContext();
   await context.addInitScript(
     ({ known, answer }) => {
@@ -97,10 +100,10 @@ test.concurrent.each([
   await context.close();
 });
 
-test.concurrent.each([
+test.concurrent.for([
   { what: "its hash fits", hashed: (script: string) => script, portal: "yandex" },
   { what: "never when its hash does not fit", hashed: () => "another", portal: "other" },
-])("a newer SDK takes over, $what", async ({ hashed, portal }) => {
+])("a newer SDK takes over, $what", async ({ hashed, portal }, { expect }) => {
   const newer = await buildSdk(`settings.portals.hosts = { "game.test": "yandex" };`);
   const hash = createHash("sha384").update(hashed(newer)).digest("base64");
   const sdk = await buildSdk(`settings.update = {

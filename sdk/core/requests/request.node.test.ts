@@ -2,7 +2,7 @@ import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import type { Page } from "playwright";
 import { build, type Rollup } from "vite";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, test } from "vitest";
 import { closePages, testBrowser } from "../../../tools/testBrowser";
 
 let server: Server;
@@ -48,7 +48,7 @@ afterAll(async () => {
 declare const requests: typeof import("./request");
 
 // Side by side, since each listens for a while whether something more comes.
-test.concurrent.each([
+test.concurrent.for([
   { path: "/200", ends: ["complete"] },
   { path: "/204", ends: ["error"] },
   { path: "/400", ends: ["error"] },
@@ -59,7 +59,7 @@ test.concurrent.each([
   { path: "/silent", ends: ["error"] },
   { path: "http://localhost:1/", ends: ["error.security"] },
   { path: "http://[/", ends: ["error"] },
-])("a request to $path ends once, with $ends", async ({ path, ends }) => {
+])("a request to $path ends once, with $ends", async ({ path, ends }, { expect }) => {
   const heard = await page.evaluate(async (url) => {
     const loader = new requests.RequestLoader();
     const names: string[] = [];
