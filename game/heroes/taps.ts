@@ -124,8 +124,8 @@ export function pressPlace(hero: CharacterHero): void {
   else if (hero.isSpecialState) {
     hero.state = "stand";
     // On their own feet again, they go on to that place.
-    const { hint, point } = readPointer(hero);
-    if (hint === "go") hero.go(point);
+    const { hint } = readPointer(hero);
+    if (hint === "go" || hint === "ladder") obeyPointer(hero, true);
   } else if (hero.physWorld.mouseBusy) return;
   else if (hero.climbLadder) pressFromLadder(hero, hero.climbLadder);
   else obeyPointer(hero, true);
