@@ -20,6 +20,8 @@ const RUNS_DOWN = 0.9;
 const DRIVE = 7;
 /** In radians a frame, and in frames: a press on one side pushes that down, a tap a quarter of a turn. */
 const PUSH = { speed: 0.13, tap: 12, after: 3 };
+/** In pixels: a press on the middle is one on the right, which raises what hangs on the wheel. */
+const HUB = 12;
 /** In pixels: a finger that does not turn the wheel is not quite still. */
 const STILL = 5;
 /** In degrees: whoever has turned so far has understood. */
@@ -189,7 +191,7 @@ export class PhysicsWheel extends PhysicsMovie {
     }
     // Who draws it round does not begin at once.
     if (this._isTurning && this._frames <= PUSH.after) return 0;
-    const step = x < this.x ? -PUSH.speed : PUSH.speed;
+    const step = x < this.x - HUB ? -PUSH.speed : PUSH.speed;
     this.rotateTo((this.rotation * Math.PI) / 180 + step);
     return step;
   }
