@@ -122,7 +122,7 @@ const isHeldByMill = (hero: CharacterHero, { task }: Plan): boolean =>
 /** Nobody walks into it on his way to somewhere else. */
 function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
   const side = Math.sign(task.to.x - hero.x);
-  return isAtBrink(hero, side) && !isDeadlyPlace(hero, task.to.x);
+  return isAtBrink(hero, side) && !isDeadlyPlace(hero, task.to);
 }
 
 /** What carries him may still come to land. */

@@ -252,7 +252,7 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
   const soles = hero.y + hero.radius;
   const place = insideLevel(hero, x);
   const isOutside = x < 0 || x > AREA.width;
-  if (isOutside && !isDeadlyPlace(hero, place)) return x;
+  if (isOutside && !isDeadlyPlace(hero, { x: place, y: hero.y })) return x;
   if (Math.abs(y - soles) > LANDING) return place;
   const side = Math.sign(hero.x - place);
   for (let back = 0; back < BESIDE; back += BRINK) {
@@ -267,9 +267,10 @@ export function isOutOfReach(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
   return y < hero.y && place !== null;
 }
 
-/** He was told to go where nobody lives. */
-export function isDeadlyPlace(hero: CharacterHero, to: number): boolean {
-  const x = insideLevel(hero, to);
+/** He was told to go where nobody lives. Who points over his head means something up there. */
+export function isDeadlyPlace(hero: CharacterHero, to: Pick<Point, "x" | "y">): boolean {
+  if (to.y < hero.y - hero.traits.height) return false;
+  const x = insideLevel(hero, to.x);
   const below = look(hero, [x, hero.y, x, BOTTOM], isSolid);
   return !below || isDeadly(elementOf(below.shape));
 }
