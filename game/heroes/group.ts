@@ -42,7 +42,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
       other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);
     } else if (canJoin(other, hero, point.x)) {
       other.order({ do: "go", to: point.clone() }, hero);
-    }
+    } else if (other.isStanding) other.showAnimation("dontknow");
   }
   if (point) hero.order({ do: "go", to: point }, hero);
   else hero.end();

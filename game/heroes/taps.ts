@@ -72,6 +72,7 @@ function callOthersToExit(hero: CharacterHero, point: Point): void {
     const isElsewhere = one.myDynamicGroup !== group && one.enableMovement && one.Visible;
     if (!isElsewhere || one.isAsleep || plates.some((plate) => plate.isHeldBy(one))) continue;
     if (isMissingAt(one, place, bottom)) sendTo(one, place);
+    else if (one.isStanding && !isAtExit(one)) one.showAnimation("dontknow");
   }
 }
 
