@@ -19,6 +19,8 @@ const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** A rock that comes loose, by itself or hit by a sling. Its picture falls as an animation. */
 export class MountainBlock extends PhysicsMovie {
+  static readonly LANDED = "landed";
+
   /** In seconds; -1: never by itself. */
   delay = 0;
   /** Of the falling clip, counted from 0: there the rock lands. */
@@ -51,6 +53,7 @@ export class MountainBlock extends PhysicsMovie {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
     this.setContactListeners(on);
+    this.physWorld.addElementEvent(this, MountainBlock.LANDED, on);
     if (!on) this.quake(false);
   }
 
@@ -121,6 +124,7 @@ export class MountainBlock extends PhysicsMovie {
     this._deadlyFrames = DEADLY;
     play("hit_rock4_stereo", this.x);
     this.quake(false);
+    this.dispatchEvent(new Event(MountainBlock.LANDED));
   }
 
   /** The picture shows the fall by itself; only the body has moved. */
