@@ -7,8 +7,8 @@ import type { Script } from "../LevelScript";
 
 /** In seconds: until the mountain has drawn its breath, in the air, and until it sleeps again. */
 const [BREATH, FLIGHT, AWAKE] = [0.45, 1.9, 3];
-/** In pixels: the first one lands here, the others beside him. */
-const LANDS = { x: 490, y: 262, between: 35 };
+/** In pixels: the first one lands here, the others beside him, and the sign is still to be tapped. */
+const LANDS = { x: 482, y: 262, between: 26 };
 
 /** Whom the sneeze catches flies up to the sign. */
 export const script: Script = {
