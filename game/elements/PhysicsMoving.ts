@@ -92,7 +92,7 @@ export class PhysicsMoving extends PhysicsMovie {
     if (hasSunk) this.setPos({ x: body.x * SCALE, y: this._startY });
   }
 
-  private arrive(): void {
+  protected arrive(): void {
     this.turn(this._goal.x, this._goal.y);
     this.carryOn(this._goal.kx * this.speed, this._goal.ky * this.speed);
     if (this.rotate) this.scaleX = -this.scaleX;
