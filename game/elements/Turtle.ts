@@ -27,7 +27,9 @@ export class Turtle extends PhysicsMoving {
 
   override onEF(): void {
     const { wumbas } = this.physWorld;
-    const isBusy = wumbas.some((one) => one.grounds.has(this) && (one.isSpecialState || one.gathering));
+    const isBusy = wumbas.some(
+      (one) => one.grounds.has(this) && (one.isSpecialState || one.gathering),
+    );
     if (this._stop > 0) this._stop--;
     if (this._isAwake && (isBusy || this._stop > 0)) this.carryOn(0, 0);
     else super.onEF();
