@@ -343,6 +343,7 @@ export class WorkZone extends PhysicsWorld {
     if (this.levelComplete) return;
     this.levelComplete = "win";
     this.game.saveLevel(this.levelNumber + 1);
+    this.game.prepareLevels(this.levelNumber + 1);
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {

@@ -1,28 +1,30 @@
 import type { Sprite } from "zovir/display";
 import { drawAhead, endDrawingAhead, whenLibraryReady } from "zovir/model";
 import type { XML } from "zovir/xml";
-import { isComic } from "./levelData";
-import { paintLevel } from "./paintLevel";
+import { libraryOf } from "./levelData";
+import { paintParts } from "./paintLevel";
 
-/** The level that is being made ready. */
-let next: XML | null = null;
+/** The levels that are being made ready. */
+let next: readonly XML[] = [];
 
 /**
- * Gets the drawings of the level ready that will most likely be opened next, so that it is there when
- * one taps it. It will be shown in the given place. Without a level, what was made ready soon goes.
+ * Gets the drawings of the levels ready that will most likely be opened next, so that they are there when
+ * one taps them. They will be shown in the given place. What was made ready before soon goes.
  */
-export function prepareLevel(level: XML | null, place: Sprite): void {
+export function prepareLevels(levels: readonly XML[], place: Sprite): void {
   endDrawingAhead();
-  next = level;
-  if (level === null || isComic(level)) return;
-  whenLibraryReady("WumbasLib").then(() => {
-    if (next === level) drawAhead(() => paintAtRest(level), place);
-  });
+  next = levels;
+  for (const level of levels) {
+    whenLibraryReady(libraryOf(level)).then(() => {
+      if (next === levels) drawAhead(paintAtRest(level), place);
+    });
+  }
 }
 
 /** Nobody sees its clips play. */
-function paintAtRest(level: XML): Sprite {
-  const picture = paintLevel(level);
-  picture.stopAllMovieClips();
-  return picture;
+function* paintAtRest(level: XML): Generator<Sprite> {
+  for (const part of paintParts(level)) {
+    part.stopAllMovieClips();
+    yield part;
+  }
 }

@@ -84,6 +84,11 @@ export function isComic(node: XML): boolean {
   return textOf(node, "comix") === "true";
 }
 
+/** A comic has one of its own: it can be shown before the levels are there. */
+export function libraryOf(level: XML): string {
+  return isComic(level) ? String(level.elements()[0].localName()) : "WumbasLib";
+}
+
 /** The frame of the background, by which programs know the level too. */
 export function backFrameOf(node: XML): number {
   return numberOf(node, "backFrame");

@@ -55,17 +55,13 @@ const TREE = "tree";
 /** Paints what a level shows besides its elements. */
 export function paintScene(node: XML): Scene {
   const nodes = [...node.children()];
-  const background = create("level_fon_clip");
-  background.gotoAndStop(backFrameOf(node));
+  const background = paintBackground(node);
   const waters = paintWaters(nodes);
   const scene: Scene = {
     background,
     water: layer([...waters.values()]),
     ground: layer([paintGround(nodes, background)]),
-    scenery: layer([
-      ...placeScenery(node, (name) => name !== TREE),
-      ...nodes.filter(isHidden).flatMap(paintElement),
-    ]),
+    scenery: layer([...paintScenery(node, nodes)]),
     elements: new Sprite(),
     // Who passes below is behind it.
     front: layer([
@@ -87,21 +83,28 @@ export function paintScene(node: XML): Scene {
 
 /** Paints a level with its elements at rest, or a comic with all of its panels open. */
 export function paintLevel(node: XML): Sprite {
-  const nodes = [...node.children()];
-  const picture = isComic(node) ? layer(nodes.flatMap(paintComic)) : paintAtRest(node, nodes);
+  const picture = layer([...paintParts(node)]);
   picture.mouseEnabled = false;
   picture.mouseChildren = false;
   return picture;
 }
 
-function paintAtRest(node: XML, nodes: readonly XML[]): Sprite {
-  const { background, water, ground, scenery, elements } = paintScene(node);
+/** The same, one part after the other, from back to front. */
+export function* paintParts(node: XML): Generator<Sprite> {
+  const nodes = [...node.children()];
+  if (isComic(node)) {
+    for (const each of nodes) yield* paintComic(each);
+    return;
+  }
+  const background = paintBackground(node);
+  yield background;
+  yield* paintWaters(nodes).values();
+  yield* paintBlocks(nodes, background);
+  yield* paintScenery(node, nodes);
   for (const each of nodes) {
     const isSeen = textOf(each, "visible") !== "0" && !SPEAKING.includes(nameOf(each));
-    if (isHidden(each) || !isSeen) continue;
-    for (const element of paintElement(each)) elements.addChild(element);
+    if (isSeen && !isHidden(each)) yield* paintElement(each);
   }
-  return layer([background, water, ground, scenery, elements]);
 }
 
 function paintComic(node: XML): Sprite[] {
@@ -111,6 +114,12 @@ function paintComic(node: XML): Sprite[] {
   const film = inner instanceof MovieClip ? inner : clip;
   film.gotoAndStop(film.totalFrames);
   return [clip];
+}
+
+function paintBackground(node: XML): MovieClip {
+  const background = create("level_fon_clip");
+  background.gotoAndStop(backFrameOf(node));
+  return background;
 }
 
 /** Each world has its own. */
@@ -163,11 +172,14 @@ export function repaintGround({ ground, background }: Scene, node: XML): void {
   ground.addChild(paintGround([...node.children()], background));
 }
 
+const paintGround = (nodes: readonly XML[], background: MovieClip): Sprite =>
+  layer([...paintBlocks(nodes, background)]);
+
 /** As far as the page that is open. */
-function paintGround(nodes: readonly XML[], background: MovieClip): Sprite {
+function* paintBlocks(nodes: readonly XML[], background: MovieClip): Generator<Sprite> {
   const around = { beside: Math.max(Cor.deltaX1, 0), beyond: Math.max(Cor.deltaY1, 0) };
-  const blocks = layGround(blocksOf(nodes), around);
-  return layer(blocks.map((block) => paintBlock(block, groundOf(background))));
+  const symbol = groundOf(background);
+  for (const block of layGround(blocksOf(nodes), around)) yield paintBlock(block, symbol);
 }
 
 function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): Sprite {
@@ -180,6 +192,11 @@ function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): 
   // One picture of all blocks would be mostly air, and who lives there moves.
   painted.cacheAsBitmap = pieces.length > 1;
   return painted;
+}
+
+function* paintScenery(level: XML, nodes: readonly XML[]): Generator<Sprite> {
+  yield* placeScenery(level, (name) => name !== TREE);
+  for (const node of nodes) if (isHidden(node)) yield* paintElement(node);
 }
 
 /** The node names it as "perch@lever", which stands at each such element, or as "moon@330,82". */

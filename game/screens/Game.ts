@@ -11,7 +11,7 @@ import { SponsorScores, type Standing } from "../branding/SponsorScores";
 import { gamesPage } from "../branding/sponsorPages";
 import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
-import { prepareLevel } from "../levels/levelAhead";
+import { prepareLevels } from "../levels/levelAhead";
 import {
   backFrameOf,
   beginAtPart,
@@ -19,6 +19,7 @@ import {
   isHidden,
   LevelsInfo,
   levelAt,
+  libraryOf,
   type Part,
   pagesOf,
   shownNumber,
@@ -163,6 +164,7 @@ export class Game extends BaseGame {
 
   goScreenMenu(isFirst = false): void {
     this.goFrame(new ScreenMenu(isFirst));
+    this.prepareLevels(this.numberLevel);
     this.playMenuSoundMusic();
   }
 
@@ -170,7 +172,7 @@ export class Game extends BaseGame {
     this.goFrame(new ScreenMapNew());
     // It goes on from the menu; who comes from a level hears the same.
     this.playMenuSoundMusic();
-    prepareLevel(levelAt(this.levelsData, this.numberLevel), this.screens_mc);
+    this.prepareLevels(this.numberLevel);
   }
 
   goScreenCredits(): void {
@@ -211,11 +213,18 @@ export class Game extends BaseGame {
     this.saver.setData("numberLevel", this._savedNumber(level > this._lastLevel ? 1 : level));
   }
 
+  /** These will most likely be opened next. */
+  prepareLevels(...levels: number[]): void {
+    const nodes = levels.flatMap((level) => levelAt(this.levelsData, level) ?? []);
+    prepareLevels(nodes, this.screens_mc);
+  }
+
   private _showLevel(level: number): void {
     this.goFrame(new ScreenLevel(level));
     if (this.stage) this.stage.focus = null;
     const isStory = isComic(this.getLevelXml(level));
-    prepareLevel(isStory ? levelAt(this.levelsData, level + 1) : null, this.screens_mc);
+    // While a story's first panel is read, there is time for the others.
+    this.prepareLevels(...(isStory ? [level, level + 1] : []));
     count("alert", `> begin ${isStory ? "comix" : `level ${this.levelFrame}`}`);
   }
 
@@ -270,9 +279,4 @@ export class Game extends BaseGame {
   trackLevelBad(isLost: boolean): void {
     trace(`level ${this.numberLevel} ${isLost ? "is lost" : "starts again"}`);
   }
-}
-
-/** A comic has one of its own: it can be shown before the levels are there. */
-function libraryOf(level: XML): string {
-  return isComic(level) ? String(level.elements()[0].localName()) : "WumbasLib";
 }

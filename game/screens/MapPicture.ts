@@ -2,7 +2,7 @@ import { Bitmap, BitmapData, type MovieClip } from "zovir/display";
 import { libraryReady, whenLibraryReady } from "zovir/model";
 import type { XML } from "zovir/xml";
 import { AREA } from "../framework/Cor";
-import { isComic } from "../levels/levelData";
+import { libraryOf } from "../levels/levelData";
 import { paintLevel } from "../levels/paintLevel";
 
 /** The large picture of a level on the map; each one is a bitmap that goes with the next one. */
@@ -20,7 +20,7 @@ export class MapPicture {
     this._clip.gotoAndStop(frame);
     this._node = node;
     if (node === null) return;
-    const library = isComic(node) ? String(node.children()[0]?.localName()) : "WumbasLib";
+    const library = libraryOf(node);
     if (libraryReady(library)) this._paint(node);
     else {
       whenLibraryReady(library).then(() => {

@@ -48,7 +48,7 @@ test("a scene that was drawn ahead needs no rasters when it comes, nor some seco
     place.removeChild(shown);
     return made;
   };
-  drawAhead(scene, place);
+  drawAhead([scene()], place);
   expect(pass(20 * frameClock.frameRate)).toBe(2);
   endDrawingAhead();
   pass(4 * frameClock.frameRate);

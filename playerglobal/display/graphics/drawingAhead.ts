@@ -7,56 +7,83 @@ import type { DisplayObjectContainerInternal } from "../engine/DisplayObjectCont
 import type { DisplayObjectInternal } from "../engine/DisplayObjectInternal";
 import { Rectangle } from "../geometry/Rectangle";
 
-/** Milliseconds of a frame that are spent on a later scene. */
+/** Milliseconds of a frame that are spent on later scenes. */
 const SHARE = 4;
-/** Seconds in which that scene has to come on the stage once the drawing ahead has ended. */
+/** Seconds in which a scene has to come on the stage once the drawing ahead has ended. */
 const GRACE = 5;
-
 /** Frames that the screen shown now has to itself. */
 const HEAD_START = 6;
 
 interface Scene {
-  /** Null once the picture was made. */
-  paint: (() => DisplayObject) | null;
+  /** Each is made when the ones before it are drawn. */
+  readonly parts: Iterator<DisplayObject>;
   readonly place: DisplayObject;
-  readonly firstFrame: number;
-  /** What is still to be drawn, the last one next. */
-  readonly waiting: DisplayObjectInternal[];
-  readonly made: CacheDisplayObject[];
-  lastFrame: number;
 }
 
-let scene: Scene | null = null;
+/** The first one next. */
+const scenes: Scene[] = [];
+/** What is still to be drawn of the part that was made last, the last one next. */
+const waiting: DisplayObjectInternal[] = [];
+/** Until which frame they are kept. */
+const made = new Map<CacheDisplayObject, number>();
+let firstFrame = 0;
 const bounds = new Rectangle();
 
 /**
- * Rasters the drawings of a picture, a few in each frame, as large as they would be inside of the given
- * place. All who show the same drawings at that size find them ready. The picture itself is asked for
- * when what is on the screen now stands. A new call ends the former one.
+ * Rasters the drawings of a scene, a few in each frame, as large as they would be inside of the given
+ * place. All who show the same drawings at that size find them ready. The scene is painted part by part,
+ * once what is on the screen now stands, and after the scenes that were asked for before.
  */
-export function drawAhead(paint: () => DisplayObject, place: DisplayObject): void {
-  scene = {
-    paint,
-    place,
-    firstFrame: frameClock.frame + HEAD_START,
-    waiting: [],
-    made: [],
-    lastFrame: Number.POSITIVE_INFINITY,
-  };
+export function drawAhead(parts: Iterable<DisplayObject>, place: DisplayObject): void {
+  if (scenes.length === 0) firstFrame = frameClock.frame + HEAD_START;
+  scenes.push({ parts: parts[Symbol.iterator](), place });
 }
 
-function begin({ place, waiting }: Scene, picture: DisplayObject): void {
-  picture.__setRenderParent(place);
-  gather(picture.__internal, waiting);
-  waiting.reverse();
-}
-
-/** To be called when the scene itself comes, or another one. */
+/** To be called when one of the scenes comes, or another one. */
 export function endDrawingAhead(): void {
-  if (scene === null) return;
-  scene.paint = null;
-  scene.waiting.length = 0;
-  scene.lastFrame = frameClock.frame + GRACE * frameClock.frameRate;
+  scenes.length = 0;
+  waiting.length = 0;
+  const lastFrame = frameClock.frame + GRACE * frameClock.frameRate;
+  for (const [cache, until] of made) made.set(cache, Math.min(until, lastFrame));
+}
+
+/** Once a frame. */
+export function continueDrawingAhead(): void {
+  for (const [cache, until] of made) {
+    if (frameClock.frame > until) made.delete(cache);
+    else keep(cache);
+  }
+  const stage = currentStage.current;
+  if (stage === null || frameClock.frame < firstFrame) return;
+  const { ctx } = stage._picture;
+  const end = performance.now() + SHARE;
+  while (performance.now() < end && (waiting.length > 0 || makeNextPart())) {
+    const cache = waiting.length > 0 ? makeRaster(waiting.pop()!, ctx.contextScope) : null;
+    if (cache === null || cache._simplified) continue;
+    made.set(cache, Number.POSITIVE_INFINITY);
+    const raster = cache.getPartAt(0).getCache();
+    if (raster !== null) ctx.__render2D.addImageToAtlas(raster, false);
+  }
+}
+
+/** Answers whether there was one. */
+function makeNextPart(): boolean {
+  if (scenes.length === 0) return false;
+  const { parts, place } = scenes[0];
+  try {
+    const { done, value } = parts.next();
+    if (done) scenes.shift();
+    else {
+      value.__setRenderParent(place);
+      gather(value.__internal, waiting);
+      waiting.reverse();
+    }
+  } catch (error) {
+    // The scene itself will come all the same, only later.
+    logFailure(error);
+    scenes.shift();
+  }
+  return true;
 }
 
 function gather(internal: DisplayObjectInternal, list: DisplayObjectInternal[]): void {
@@ -65,36 +92,6 @@ function gather(internal: DisplayObjectInternal, list: DisplayObjectInternal[]):
   if (internal._graphics !== null) list.push(internal);
   const { _children, _childrenLength = 0 } = internal as Partial<DisplayObjectContainerInternal>;
   for (let i = 0; i < _childrenLength; i++) gather(_children![i], list);
-}
-
-/** Once a frame. */
-export function continueDrawingAhead(): void {
-  const stage = currentStage.current;
-  if (scene === null || stage === null) return;
-  if (frameClock.frame > scene.lastFrame) {
-    scene = null;
-    return;
-  }
-  const { waiting, made, paint } = scene;
-  if (paint !== null && frameClock.frame >= scene.firstFrame) {
-    scene.paint = null;
-    try {
-      begin(scene, paint());
-    } catch (error) {
-      // The scene itself will come all the same, only later.
-      logFailure(error);
-    }
-  }
-  for (const cache of made) keep(cache);
-  const { ctx } = stage._picture;
-  const end = performance.now() + SHARE;
-  while (waiting.length > 0 && performance.now() < end) {
-    const cache = makeRaster(waiting.pop()!, ctx.contextScope);
-    if (cache === null || cache._simplified) continue;
-    made.push(cache);
-    const raster = cache.getPartAt(0).getCache();
-    if (raster !== null) ctx.__render2D.addImageToAtlas(raster, false);
-  }
 }
 
 function keep(cache: CacheDisplayObject): void {
