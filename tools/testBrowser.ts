@@ -7,8 +7,8 @@ let browser: Promise<Browser> | undefined;
  * One for all files of tests that a process runs: starting it takes longer than most of them. It ends
  * with the process.
  */
-export function testBrowser(): Promise<Browser> {
-  browser ??= chromium.launch({ executablePath: findChromium(), args: TEST_ARGS });
+export function testBrowser(args: readonly string[] = TEST_ARGS): Promise<Browser> {
+  browser ??= chromium.launch({ executablePath: findChromium(), args: [...args] });
   return browser;
 }
 
