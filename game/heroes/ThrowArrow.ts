@@ -1,15 +1,16 @@
 import { Event, MouseEvent } from "zovir/events";
-import { Point } from "zovir/geom";
+import type { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { usesFinger } from "../framework/finger";
 import { SCALE } from "../physics/GameSettings";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
+import { flightTo } from "./flight";
 import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
@@ -26,7 +27,6 @@ export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y:
 export class ThrowArrow extends Base {
   readonly i_mc = create("mc_throw_arrow");
   readonly in_mc = this.i_mc.in_mc;
-  power = 1;
   /** In degrees, clockwise from the right. */
   an = Number.NaN;
   /** NaN: no limit. */
@@ -113,21 +113,27 @@ export class ThrowArrow extends Base {
     this.in_mc.rotation = this.an;
   }
 
-  /** Towards the pointer, wherever it is by now. A mirrored arrow aims to the left within its limits. */
-  getVector(): Point {
-    this.onMoveMouse();
-    const aim = Point.polar(this.power, this.an / DEGREES);
-    return new Point(aim.x * Math.sign(this.scaleX), aim.y);
+  /** That which takes it to the pointer, wherever that is by now. In metres per second. */
+  velocityFor(thrown: PhysicsMovie): Point {
+    const { physWorld: world, limitAngleUp: up, limitAngleDown: down } = this;
+    // A mirrored arrow aims to the left within its limits.
+    const allows = ({ x, y }: Pick<Point, "x" | "y">): boolean => {
+      const angle = Math.atan2(y, x * Math.sign(this.scaleX)) * DEGREES;
+      return !(angle < up || angle > down);
+    };
+    const tapped = { x: world.mouseX, y: world.mouseY };
+    return flightTo(thrown, this, tapped, { fastest: THROW * this.m, allows });
   }
 
   /** `placeOnly`: whoever calls sets it in motion himself. */
   throwIt(placeOnly: boolean, element: PhysicsMovie | null = this.throwObject_mc): void {
-    const { x, y } = this.getVector();
+    this.onMoveMouse();
     element?.setPos({ x: this.x, y: this.y });
     element?.aBody?.wake();
     this.keepPointer(false);
-    if (!placeOnly) {
-      element?.throwMe(x, y, this.m);
+    if (!placeOnly && element) {
+      const { x, y } = this.velocityFor(element);
+      element.setVelocity(x, y);
       play("throw_sound", this.x);
     }
     count("alert", `throw ${element?.classS}`);

@@ -3,13 +3,13 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
-import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { JointMovement } from "./JointMovement";
-import { leverAimedAt, lobTo } from "./lob";
 import { makeRoom } from "./room";
 import { canSwing, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
@@ -151,19 +151,23 @@ export function endTogether(hero: CharacterHero, id: string): void {
 }
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
-  const speed = THROW * arrow.m;
-  const aim = arrow.getVector();
   arrow.throwIt(true, mini);
-  // A lever that one points at is where he is to land, and what he is to pull.
-  const lever = leverAimedAt(mini);
-  const lob = lever && lobTo(mini, lever, speed);
-  const { x, y } = lob ?? new Point(aim.x * speed, aim.y * speed);
+  const { x, y } = arrow.velocityFor(mini);
   mini.state = "fly";
   mini.showAnimation("fly_mini");
   mini.scaleX = x < 0 ? -1 : 1;
   thrower.scaleX = mini.scaleX;
   mini.setVelocity(x, y);
-  if (lob) mini.comeToUse(lever);
+  // A lever that one points at he also pulls.
+  const lever = leverAt(mini.physWorld);
+  if (lever) mini.comeToUse(lever);
   play("wumb_throw", thrower.x);
   mini.isSelected = true;
+}
+
+/** That one points at, if somebody can still pull it. */
+function leverAt(world: PhysicsWorld): PhysicsSwitcher | null {
+  const pointer = { x: world.mouseX, y: world.mouseY };
+  const levers = world.getInherited(PhysicsSwitcher);
+  return levers.find((one) => !one.autoOn && !one.isSpent && one.isAt(pointer)) ?? null;
 }

@@ -90,7 +90,7 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [
       { do: "walk", to: [120, 430] },
       { do: "tap", on: "slingshot" },
-      { do: "tap", to: [330, 240], until: ["frog", "state", "=", "fly"] },
+      { do: "tap", to: [330, 300], until: ["frog", "state", "=", "fly"] },
     ],
   },
   {
@@ -308,7 +308,7 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [
       { do: "walk", to: [150, 430] },
       { do: "tap", on: "burr" },
-      { do: "tap", to: [400, 330], until: ["tribesman4b", "x", ">", 440] },
+      { do: "tap", on: "tribesman4b", until: ["tribesman4b", "state", "=", "go"] },
     ],
   },
   {

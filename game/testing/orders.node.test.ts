@@ -121,6 +121,11 @@ const LEDGE = `
   <wumbaBig x="250" y="220"/>
   <wumbaSlim x="300" y="231"/>
   <wumbaMini x="350" y="230"/>`;
+const LEDGES = `
+  ${GROUND}
+  <aBlock x="330" y="345" scaleX="2" scaleY="0.32" myDensity="0"/>
+  <aBlock x="440" y="375" scaleX="1" scaleY="2.4" myDensity="0" jumpingThrough="0"/>
+  <wumbaBig x="190" y="408"/><wumbaSlim x="230" y="419"/><wumbaMini x="270" y="418"/>`;
 const LADDER = `
   ${GROUND}
   <aBlock x="250" y="295" scaleX="3.4" scaleY="0.32" myDensity="0"/>
@@ -234,6 +239,41 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const one of [wumbaBig, wumbaSlim])
         expect([one.x < 162, one.y < 330]).toEqual([true, true]);
       expect(wumbaMini.x).toBeGreaterThan(130);
+    },
+  },
+  "who is thrown comes down where one taps": {
+    part: 1,
+    field: LEDGES,
+    async play(guide) {
+      for (const [x, y] of [
+        [60, 445],
+        [330, 330],
+        [440, 305],
+      ]) {
+        await guide.open(LEDGES);
+        await guide.act("wumbaMini");
+        await guide.tap(x, y);
+        expect(await guide.rest(5)).toBe(true);
+        const { wumbaMini } = await guide.look();
+        expect(Math.hypot(wumbaMini.x - x, wumbaMini.y - y), `at ${x}`).toBeLessThan(30);
+      }
+    },
+  },
+  "a stone hits what one taps, behind a wall, too": {
+    part: 2,
+    field: `${LEDGES}<slingshot x="110" y="430" speedK="2" angleUp="-80"/>`,
+    async play(guide) {
+      for (const [x, y] of [
+        [418, 380],
+        [520, 435],
+      ]) {
+        await guide.tap(110, 410);
+        await guide.until((seen) => ALL.some((name) => seen[name].state === "throwing"));
+        await guide.tap(x, y);
+        await guide.wait(3);
+        const { small_stone: stone } = await guide.look();
+        expect(Math.hypot(stone.x - x, stone.y - y), `at ${x}`).toBeLessThan(30);
+      }
     },
   },
   "sent on while one of them is still in the air, he comes along": {
