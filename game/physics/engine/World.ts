@@ -3,21 +3,14 @@ import { Body, type BodyDef } from "./Body";
 import type { ContactListener } from "./ContactPoint";
 import { Contacts } from "./Contacts";
 import { Joint } from "./Joint";
-import { type Bounds, type Shape, shapeOf } from "./Shape";
+import type { Bounds, Shape } from "./Shape";
+import { type Sight, SightLine } from "./sightLine";
 
 export type { Body, BodyDef } from "./Body";
 export type { ContactListener, ContactPoint } from "./ContactPoint";
 export type { Joint } from "./Joint";
 export type { Bounds, Point, Shape, ShapeDef } from "./Shape";
-
-/** What a straight line has met. */
-export interface Sight {
-  readonly shape: Shape;
-  readonly x: number;
-  readonly y: number;
-  /** Upwards it is below 0. */
-  readonly normalY: number;
-}
+export type { Sight } from "./sightLine";
 
 export interface WorldOptions {
   /** In metres, y downwards. What leaves them is no longer simulated. */
@@ -35,6 +28,7 @@ export class World {
   readonly bounds: Readonly<Bounds>;
   private readonly core: planck.World;
   private readonly contacts: Contacts;
+  private readonly sightLine: SightLine;
   private readonly members = new Set<Body>();
   private isStepping = false;
   private readonly orders: (() => void)[] = [];
@@ -45,6 +39,7 @@ export class World {
     this.bounds = { ...bounds };
     this.core = new planck.World({ gravity: { x: 0, y: GRAVITY }, allowSleep: true });
     this.contacts = new Contacts(this.core);
+    this.sightLine = new SightLine(this.core);
     this.core.on("remove-joint", (joint) => {
       (joint.getUserData() as Joint).core = null;
     });
@@ -105,14 +100,7 @@ export class World {
     y2: number,
     counts: (shape: Shape) => boolean,
   ): Sight | null {
-    let sight: Sight | null = null;
-    this.core.rayCast({ x: x1, y: y1 }, { x: x2, y: y2 }, (fixture, { x, y }, normal, fraction) => {
-      const shape = shapeOf(fixture);
-      if (!counts(shape)) return -1;
-      sight = { shape, x, y, normalY: normal.y };
-      return fraction;
-    });
-    return sight;
+    return this.sightLine.look(x1, y1, x2, y2, counts);
   }
 
   /** A pin through both bodies. Its motor runs when a speed is given, in radians a second. */
