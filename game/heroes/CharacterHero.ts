@@ -7,6 +7,7 @@ import { Character } from "../creatures/Character";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
@@ -557,7 +558,9 @@ export class CharacterHero extends Character {
     settle(this);
     squash(this);
     standBehind(this);
-    if (this._isSelected) showHint(this, readPointer(this));
+    // Between taps a finger points at nothing.
+    if (usesFinger()) this.hint = "";
+    else if (this._isSelected) showHint(this, readPointer(this));
     this.signs.update();
   }
 }
