@@ -300,13 +300,12 @@ export class CharacterHero extends Character {
 
   onOnePlaceDown(event: MouseEvent): void {
     const friend = pointedFriend(this, 0);
-    const meant = this.physWorld.mouseBusy ? null : usedBehind(this);
-    if (friend || meant) {
-      if (friend) friend.onMDown(event);
-      else meant?.mouseDown();
-      return;
-    }
-    callBack(this);
+    const { mouseBusy, currentWumba } = this.physWorld;
+    const meant = mouseBusy ? null : usedBehind(this);
+    if (friend) friend.onMDown(event);
+    else if (meant) meant.mouseDown();
+    else if (currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
+    else callBack(this);
   }
 
   onWorldMouseDown(event: Event): void {

@@ -16,6 +16,8 @@ import { isWall } from "./ways";
 const DEGREES = 180 / Math.PI;
 /** In pixels: with a friend in his arms he needs so much room before him. */
 const SWING = 34;
+/** In degrees, before him, where it hides no face; and in frames. */
+const SWAY = { middle: -45, angle: 30, period: 60 };
 
 /** With a friend in his arms, at that height. */
 export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y: number): boolean {
@@ -35,7 +37,9 @@ export class ThrowArrow extends Base {
   throwObject_mc: PhysicsMovie | null = null;
   /** Strength of the throw. */
   m = 1;
-  private _isNew = true;
+  /** One has pointed somewhere. */
+  private _isAimed = false;
+  private _frames = 0;
 
   static {
     register(ThrowArrow, "VurArev::ThrowArrow");
@@ -71,23 +75,32 @@ export class ThrowArrow extends Base {
     for (const ladder of this.physWorld.getInherited(Ladder)) ladder.setMouseEnbl(!on);
   }
 
-  /** A finger that was lifted points nowhere: then it is up and ahead. */
+  /** A finger that was lifted points nowhere: until it does, the arrow sways, and means no place. */
   aimFirst(): void {
-    if (!usesFinger()) {
-      this.onMoveMouse();
-      return;
-    }
-    const facing = (this.physWorld.currentWumba?.scaleX ?? 1) * this.scaleX;
-    this.aim(facing < 0 ? -135 : -45);
+    if (usesFinger()) this.sway();
+    else this.onMoveMouse();
+  }
+
+  private sway(): void {
+    const { middle, angle, period } = SWAY;
+    const up = middle + angle * Math.sin((2 * Math.PI * this._frames) / period);
+    const isLeft = Number.isNaN(this.limitAngleUp) && this.physWorld.currentWumba?.scaleX === -1;
+    this.aim(isLeft ? -180 - up : up);
   }
 
   private onEnterFrame(): void {
-    this._isNew = false;
+    this._frames++;
+    if (!this._isAimed) this.sway();
   }
 
   /** The press that took the thing up goes on to the stage, and does not aim yet. */
   private onPointer(): void {
-    if (!this._isNew || !usesFinger()) this.onMoveMouse();
+    if (this._frames > 0 || !usesFinger()) this.onMoveMouse();
+  }
+
+  /** How far to the right one aims, from -1 to 1. */
+  get way(): number {
+    return this._isAimed ? Math.cos(this.an / DEGREES) * this.scaleX : 0;
   }
 
   /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */
@@ -102,6 +115,7 @@ export class ThrowArrow extends Base {
   }
 
   onMoveMouse(): void {
+    this._isAimed = true;
     this.turnThrower();
     this.aim(Math.atan2(this.mouseY, this.mouseX) * DEGREES);
   }

@@ -4,6 +4,7 @@ import { ItemThrow } from "../elements/ItemThrow";
 import { usesFinger } from "../framework/finger";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+import { bodyOf } from "./sight";
 import { ThrowArrow } from "./ThrowArrow";
 
 export function addArrow(
@@ -38,6 +39,19 @@ export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
 
 export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.state === "throwing" && hero.throw_mc?.throwObject_mc === element) hero.state = "stand";
+}
+
+/** Somebody was pressed: the thrower puts it down, and whoever else stands there is aimed at. */
+export function pressAiming(hero: CharacterHero): void {
+  const { physWorld: world, throw_mc: arrow, myMC, scaleX } = hero;
+  const element = arrow?.throwObject_mc;
+  // He leans back from what he holds.
+  const body = bodyOf(hero);
+  body.offset(myMC.in_mc.x * scaleX, 0);
+  const isPutDown = element && body.contains(world.mouseX, world.mouseY);
+  if (!isPutDown || isPressedAgain(element)) world.onClickLevel(hero);
+  else if (element instanceof ItemThrow) element.targetState = ItemThrow.STATE_READY;
+  else hero.state = "stand";
 }
 
 /** With a finger one aims while it is down; it throws when it is lifted. */
@@ -75,5 +89,5 @@ export function throwNow(hero: CharacterHero): void {
 function isPressedAgain(element: PhysicsMovie): boolean {
   const { stage, myMC } = element;
   const isThing = element instanceof ItemThrow;
-  return isThing && stage !== null && myMC.hitTestPoint(stage.mouseX, stage.mouseY);
+  return isThing && stage !== null && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
 }

@@ -26,7 +26,7 @@ export function standBehind(hero: CharacterHero): void {
   const { in_mc: picture } = hero.myMC;
   const arrow = hero.state === "throwing" ? hero.throw_mc : null;
   const thing = arrow ?? (hero.shownAnimation === "lever" ? hero.lever : null);
-  const way = arrow ? Math.cos((arrow.an * Math.PI) / 180) * arrow.scaleX : 0;
+  const way = arrow?.way ?? 0;
   if (way * hero.scaleX < -ASIDE) {
     hero.scaleX = -hero.scaleX;
     picture.x = -picture.x;

@@ -4,7 +4,7 @@ import { Keyboard } from "zovir/ui";
 import { Exit } from "../elements/Exit";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { throwAimed } from "./aiming";
+import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { climb, goOnTo } from "./climbing";
 import { laddersOnTheWay, waysOnFrom } from "./detour";
@@ -24,8 +24,8 @@ export function pressHero(hero: CharacterHero): void {
   const { physWorld: world } = hero;
   const meant = world.mouseBusy ? null : usedBehind(hero);
   if (meant) meant.mouseDown();
+  else if (world.currentWumba?.throw_mc) pressAiming(hero);
   else if (hero.isSpecialState) hero.state = "stand";
-  else if (world.currentWumba?.throw_mc) world.onClickLevel(hero);
   else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
   else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
   else if (hero.isGoing || hero.isPushing) hero.end();

@@ -259,6 +259,26 @@ const CASES: Readonly<Record<string, Case>> = {
       }
     },
   },
+  "who aims throws where one taps, at his feet, too, and stops when he is pressed himself": {
+    part: 2,
+    field: `${GROUND}<burr x="200" y="419"/><wumbaSlim x="120" y="419"/><wumbaMini x="80" y="418"/>
+      <wumbaBig x="40" y="408"/>`,
+    async play(guide) {
+      await guide.act("wumbaMini");
+      await guide.press("wumbaSlim");
+      expect((await guide.look()).wumbaSlim.state).toBe("stand");
+      await guide.wait(1);
+      await guide.press("wumbaSlim");
+      await guide.tap(200, 419);
+      await guide.until(({ wumbaSlim }) => wumbaSlim.state === "throwing");
+      await guide.wait(0.5);
+      const { wumbaSlim, burr } = await guide.look();
+      await guide.tap(wumbaSlim.x - 20, 432);
+      await guide.wait(1);
+      const { wumbaSlim: after, burr: thrown } = await guide.look();
+      expect([after.state, thrown.x < burr.x - 5]).toEqual(["stand", true]);
+    },
+  },
   "a stone hits what one taps, behind a wall, too": {
     part: 2,
     field: `${LEDGES}<slingshot x="110" y="430" speedK="2" angleUp="-80"/>`,
