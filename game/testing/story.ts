@@ -1,27 +1,11 @@
-import { existsSync, readFileSync } from "node:fs";
-import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import order1 from "../../assets/levels/part1/order.json";
-import order2 from "../../assets/levels/part2/order.json";
 import { buildGame, GamePage } from "./GamePage";
-import { LevelPlayer, type Step } from "./LevelPlayer";
-
-/** How a level is played, in `routes/` under its name. One without such a file is a comic. */
-interface Routes {
-  readonly route: readonly Step[];
-  /** Ways round its idea: their last step must not win. */
-  readonly wrongWays?: Readonly<Record<string, readonly Step[]>>;
-}
-
-function routesOf(level: string): Routes {
-  const file = join(import.meta.dirname, "routes", `${level}.json`);
-  return existsSync(file) ? JSON.parse(readFileSync(file, "utf8")) : { route: [] };
-}
+import { LevelPlayer } from "./LevelPlayer";
+import { levelsOf, routesOf } from "./routes";
 
 /** Plays a part from its first comic to the menu after its last one, by a finger on a phone. */
 export function tryPart(part: 1 | 2): void {
-  const levels = Object.keys(part === 1 ? order1 : order2);
-  const numbered = levels.map((name, i) => [name, i + 1] as const);
+  const numbered = levelsOf(part).map((name, i) => [name, i + 1] as const);
   let game: GamePage;
   let player: LevelPlayer;
 

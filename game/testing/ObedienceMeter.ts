@@ -1,0 +1,233 @@
+import type { GamePage } from "./GamePage";
+import { LevelPlayer, type Step } from "./LevelPlayer";
+import { Onlooker, type Sample } from "./Onlooker";
+import { type Friend, readScene, type Scene, type Spot, type Thing } from "./scene";
+
+/** A tap of somebody who knows no rules, and what he means by it. */
+interface Aim {
+  readonly x: number;
+  readonly y: number;
+  readonly at: Spot | Thing | Friend;
+  readonly name: string;
+}
+
+/** What has come of a tap: the worst that one would notice. */
+export interface Outcome {
+  readonly aim: Aim;
+  /** "": all did as they were told; else see `isFine`. */
+  readonly fault: string;
+  readonly who: string;
+}
+
+const SHRUG = "shrugs";
+/** He jumps for it: one sees that it is too high. */
+const TRY = "jumps in vain";
+
+const SECOND = 24;
+const WAITS = 40;
+/** In pixels: so near to a place three friends stand around it. */
+const AROUND = 75;
+const BESIDE = 40;
+const SAME_FLOOR = 24;
+/** Those who stand so near each other look like a group. */
+const TOGETHER = { x: 100, y: 30 };
+const STIRS = 8;
+/** In pixels: nobody rises so much by walking. */
+const JUMP = 20;
+
+/** Plays a level to some point of its route, taps there like a child, and judges like one. */
+export class ObedienceMeter {
+  private _chance = 1;
+
+  constructor(private readonly _game: GamePage) {}
+
+  /** Answers "" when the route's first steps have been played. */
+  async open(level: number, route: readonly Step[], seed: number): Promise<string> {
+    this._chance = 1 + level * 7919 + route.length * 104729 + seed * 15485863;
+    for (let i = 0; i < 10; i++) this._next();
+    const player = new LevelPlayer(this._game);
+    await this._game.tap(325, 60);
+    this._game.seed(level);
+    await this._game.openLevel(level);
+    await this._game.run(SECOND);
+    for (const step of route) {
+      const fault = await player.take(step);
+      if (fault) return fault;
+    }
+    await new Onlooker(this._game).rest();
+    return "";
+  }
+
+  /** Null when there is nothing more to tap. */
+  async tap(): Promise<Outcome | null> {
+    const scene = await readScene(this._game);
+    // Who aims throws at the next tap, wherever it is.
+    if (scene.end !== "" || scene.isCovered || scene.friends.some((one) => one.isAiming))
+      return null;
+    if (!scene.friends.some((one) => one.isFree)) return null;
+    const aim = this._aim(scene);
+    if (!aim) return null;
+    const onlooker = new Onlooker(this._game);
+    await this._game.tap(aim.x, aim.y);
+    let odd = await onlooker.rest();
+    // Who waits for a boat has not come yet.
+    for (let i = 0; i < WAITS && !odd && onlooker.seen.at(-1)?.some((one) => one.isBusy); i++) {
+      odd = await onlooker.rest();
+    }
+    const after = await readScene(this._game);
+    if (odd) return { aim, fault: odd.what.replace(/ at -?\d.*/, ""), who: odd.hero };
+    return { aim, ...judge(aim, scene, after, onlooker.seen) };
+  }
+
+  /** From 0 to 1. */
+  private _next(): number {
+    this._chance = (this._chance * 16807) % 2147483647;
+    return this._chance / 2147483647;
+  }
+
+  private _pick<T>(all: readonly T[]): T | undefined {
+    return all[Math.floor(this._next() * all.length)];
+  }
+
+  private _aim({ friends, spots, things }: Scene): Aim | null {
+    const kind = this._next();
+    const thing = this._pick(things);
+    const friend = this._pick(friends.filter((one) => one.isFree && !one.isOnLadder));
+    const spot = this._pick(spots);
+    const aside = this._next();
+    if (kind < 0.4 && thing) {
+      const { name, left, right, top, bottom } = thing;
+      const [up, down] = [Math.max(top, 60), Math.min(bottom, 480)];
+      const share = thing.kind === "ladder" ? 0.2 + 0.6 * aside : 0.5;
+      return at(name, thing, (left + right) / 2, up + share * (down - up));
+    }
+    if (kind < 0.48 && friend) {
+      return at(friend.name, friend, friend.x, friend.sole - friend.height / 2);
+    }
+    // On the floor, into it, or somewhat above it.
+    return spot ? at("floor", spot, spot.x, spot.y + 8 - 40 * aside) : null;
+  }
+}
+
+const at = (name: string, what: Aim["at"], x: number, y: number): Aim => ({
+  ...{ name, at: what },
+  x: Math.round(x),
+  y: Math.round(y),
+});
+
+/** One sees that it cannot be. */
+export const isFine = (fault: string): boolean => ["", SHRUG, TRY].includes(fault);
+
+type Verdict = Pick<Outcome, "fault" | "who">;
+const OBEYED: Verdict = { fault: "", who: "" };
+
+function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][]): Verdict {
+  const has = (name: string, isSo: (sample: Sample) => boolean): boolean =>
+    seen.some((all) => all.some((one) => one.name === name && isSo(one)));
+  if (after.end === "win") return OBEYED;
+  if (after.end === "loose") {
+    const lost = before.friends.filter(({ name }) => !after.friends.some((o) => o.name === name));
+    const isFall = after.friends.length === before.friends.length || lost.length === 0;
+    return { fault: isFall ? "dies" : "is caught", who: lost.map(({ name }) => name).join() };
+  }
+  const hanging = after.friends.find((one) => one.isOnAir);
+  if (hanging) return { fault: "stands on air", who: hanging.name };
+  if ("meets" in aim.at) return judgeChoice(aim.at, after);
+  const target = aim.at;
+  const isFulfilled = isUsed(target, after);
+  const nowOf = ({ name }: Friend) => after.friends.find((one) => one.name === name);
+  const shrugging = after.friends.filter((one) => {
+    return has(one.name, ({ shown }) => shown === "dontknow");
+  });
+  /** Or one beside him, for them all. */
+  const hasShrugged = (one: Friend): boolean => {
+    const now = nowOf(one) ?? one;
+    return shrugging.some((other) => isBeside(now, other));
+  };
+  const hasMoved = (one: Friend): boolean => {
+    const now = nowOf(one);
+    return !now || Math.hypot(now.x - one.x, now.sole - one.sole) > STIRS;
+  };
+  const isThere = (one: Friend): boolean => {
+    const now = nowOf(one);
+    return !now || isAt(target, one, now);
+  };
+  if (isFulfilled && "kind" in target && target.kind !== "exit") return OBEYED;
+  const meant = whoIsMeant(target, before.friends, (one) => {
+    return hasMoved(one) || hasShrugged(one) || isThere(one);
+  });
+  /** From where he was, somebody has got there. */
+  const isFollower = (one: Friend): boolean =>
+    meant.some((other) => isThere(other) && isBeside(one, other) && !isAt(target, other, other));
+  const strollers = "strollers" in target ? target.strollers : [];
+  const complaints = meant.map((one): Verdict => {
+    const who = one.name;
+    const rise = Math.min(one.sole, "strollers" in target ? target.y : one.sole) - JUMP;
+    const isOpen = strollers.includes(who);
+    if (isOpen && has(who, ({ state, sole }) => state === "fly" && sole < rise)) {
+      return { fault: "jumps without need", who };
+    }
+    if (isThere(one)) return OBEYED;
+    const isUp = ("strollers" in target ? target.y : target.bottom) < one.sole - JUMP;
+    if (isUp && has(who, ({ state }) => state === "fly")) return { fault: TRY, who };
+    if (hasShrugged(one)) {
+      const fault = isOpen
+        ? "shrugs at an open way"
+        : isFollower(one)
+          ? "shrugs, others come"
+          : SHRUG;
+      return { fault, who };
+    }
+    if (!hasMoved(one)) return { fault: meant.some(hasMoved) ? "stays behind" : "ignores it", who };
+    return { fault: isFollower(one) ? "stops, others come" : "does not get there", who };
+  });
+  const worst = complaints.filter(({ fault }) => !isFine(fault))[0];
+  if (worst) return worst;
+  if (meant.length === 0) return { fault: "ignores it", who: "everybody" };
+  return complaints.find(({ fault }) => fault !== "") ?? OBEYED;
+}
+
+/** Who is chosen already is called back to the others. */
+function judgeChoice({ name, isAlone }: Friend, { friends }: Scene): Verdict {
+  const now = friends.find((one) => one.name === name);
+  return now?.isAlone === !isAlone ? OBEYED : { fault: "is not chosen", who: name };
+}
+
+/** The one who was chosen; or those who look like a group with whoever has answered. */
+function whoIsMeant(
+  target: Spot | Thing,
+  friends: readonly Friend[],
+  hasAnswered: (one: Friend) => boolean,
+): Friend[] {
+  const alone = friends.find((one) => one.isAlone);
+  if (alone) return [alone];
+  // Who keeps something open may stay.
+  const able = friends.filter((one) => one.isFree && (!one.isHolding || hasAnswered(one)));
+  if ("kind" in target && target.kind === "exit") return able;
+  const isWith = (one: Friend, other: Friend): boolean =>
+    one.meets.includes(other.name) || isBeside(one, other);
+  const answering = able.filter(hasAnswered);
+  return able.filter((one) => answering.some((other) => isWith(one, other)));
+}
+
+const isBeside = (one: Friend, other: Friend): boolean =>
+  Math.abs(one.x - other.x) < TOGETHER.x && Math.abs(one.sole - other.sole) < TOGETHER.y;
+
+function isUsed(target: Spot | Thing, { things }: Scene): boolean {
+  if (!("kind" in target)) return false;
+  const now = things.find((one) => one.name === target.name && one.left === target.left);
+  return !now || now.isOn !== target.isOn || (target.kind === "button" && now.isOn);
+}
+
+function isAt(target: Spot | Thing, before: Friend, { x, sole, grounds }: Friend): boolean {
+  if ("strollers" in target) {
+    if (target.isMoving && grounds.includes(target.ground)) return true;
+    return Math.abs(x - target.x) < AROUND && Math.abs(sole - target.y) < SAME_FLOOR;
+  }
+  const { kind, left, right, top, bottom } = target;
+  const middle = (top + bottom) / 2;
+  if (kind === "ladder") return before.sole > middle !== sole > middle;
+  if (kind === "lever") return false;
+  const isLevel = sole > top - SAME_FLOOR && sole < bottom + 2 * SAME_FLOOR;
+  return isLevel && x > left - BESIDE && x < right + BESIDE;
+}
