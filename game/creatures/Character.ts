@@ -347,6 +347,11 @@ export class Character extends PhysicsMovie<CharacterClip> {
     if (this._state === Character._GO) this.state = Character._STAND;
   }
 
+  /** Something throws him up: where he was going he might only be thrown again, for ever. */
+  bounce(): void {
+    this.stopGo();
+  }
+
   /** The wheel is locked, and with its friction he stays where he is, or goes where his ground goes. */
   stopPhysicsGo(): void {
     this.speedVector.x = 0;

@@ -90,9 +90,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }
 
-  /** It is on only as long as somebody stays there. */
+  /** Something is open only as long as he stays there. */
   isHeldBy(other: PhysicsMovie): boolean {
-    return this.autoOn !== 0 && !this.isSpent && this.contact(other);
+    const isHeld = this.autoOn !== 0 && !this.isSpent && this.myDevices.length > 0;
+    return isHeld && this.contact(other);
   }
 
   /** Called on every frame; it acts on changes only. */

@@ -97,8 +97,7 @@ export class PhysicsTrampoline extends PhysicsMovie {
     if (!isLanding || this.isOn === 0) return;
     const thrown = Character.getChar(other) ?? other;
     const isForth = other.velocityX > -STILL;
-    // Where he was going he would only be thrown again, for ever.
-    if (thrown instanceof Character) thrown.stopGo();
+    if (thrown instanceof Character) thrown.bounce();
     const turned = (this.rotation * Math.PI) / 180;
     const up = UP * this.kPower;
     // A tilted one throws straight along its own axis.

@@ -39,6 +39,9 @@ import { callBack, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
 import { FARTHEST, isOnSameGround } from "./ways";
 
+/** In pixels, from the middle of a springboard to its end. */
+const SPRING = 45;
+
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
  * ground comes along, unless somebody was told to act alone.
@@ -398,21 +401,21 @@ export class CharacterHero extends Character {
   override go(point: Point | null, single = false): void {
     if (point && !this.isGoState && !this.isFlying) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
-    if (!single && this.canGroupMove) goTogether(this, point);
+    if (!single) goTogether(this, point);
     else if (point) this.order({ do: "go", to: point });
     else this.end();
   }
 
   /** `special`: he is thrown aside; the others stay, and nobody cheers. */
-  override jump(kx = 0, vx = 0, vy = -1, special = false, from = this.x): void {
+  override jump(kx = 0, vx = 0, vy = -1, special = false): void {
     if (!this.isGoState) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
     const jump = { kx, vx, vy };
     if (special) {
       this.order(null);
       this.leap(vx, vy, false);
-    } else if (this.canGroupMove) jumpTogether(this, jump, from);
-    else this.order({ do: "jump", to: new Point(from, this.y), jump });
+    } else if (this.canGroupMove) jumpTogether(this, jump);
+    else this.order({ do: "jump", to: new Point(this.x, this.y), jump });
   }
 
   /** `auto`: at a jump point, on his way to what lies behind. */
@@ -457,6 +460,13 @@ export class CharacterHero extends Character {
 
   override stopGo(): void {
     this.end();
+  }
+
+  /** Being thrown may have been meant, or have brought him nearer to where he was sent. */
+  override bounce(): void {
+    const { plan } = this;
+    if (!plan || plan.hasBounced || this.isComeTo(plan.task.to, SPRING)) super.bounce();
+    else plan.hasBounced = true;
   }
 
   protected override moveMe(): void {

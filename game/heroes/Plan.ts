@@ -18,8 +18,13 @@ export type Errand =
 /** What he is to do, and where; he walks there first. */
 export type Task =
   | Errand
-  /** His own jump from where he stands, or the same as another's from where that one jumped. */
-  | { readonly do: "jump"; readonly to: Point; readonly jump: Jump }
+  /** His own jump, or the same as another's from where that one jumped; then he may go on. */
+  | {
+      readonly do: "jump";
+      readonly to: Point;
+      readonly jump: Jump;
+      readonly onTo?: Errand;
+    }
   /** And when he is off the ladder, he goes on to what lies behind it. */
   | {
       readonly do: "climb";
@@ -51,6 +56,7 @@ export class Plan {
   delay: Delay = "";
   /** He is in the air now, or just down: that was the jump. */
   hasJumped = false;
+  hasBounced = false;
   /** For his friends, at what he could not pass alone. */
   hasWaited = false;
   /** From his aim, in pixels: so near he has been on his feet. */

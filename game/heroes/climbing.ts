@@ -83,18 +83,17 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;
   const others = hero.canGroupMove ? (hero.myDynamicGroup?.arr ?? []) : [];
-  const leader = options.onTo && others.length > 1 ? hero : null;
-  if (!climbAlone(hero, ladder, options, leader)) return false;
+  if (!climbAlone(hero, ladder, options)) return false;
   for (const other of others) {
-    if (other !== hero && canGetTo(other, placeOn(other, ladder).x)) {
-      climbAlone(other, ladder, options, leader);
-    }
+    if (other === hero) continue;
+    if (canGetTo(other, placeOn(other, ladder).x)) climbAlone(other, ladder, options);
+    else if (other.isStanding) other.showAnimation("dontknow");
   }
   return hero.isClimbing;
 }
 
 /** Answers whether he does. */
-function climbAlone(
+export function climbAlone(
   hero: CharacterHero,
   ladder: Ladder,
   { auto, force, mayWalk, onTo, next }: ClimbOptions,

@@ -3,6 +3,7 @@ import { MyFunc } from "../framework/MyFunc";
 import type { CharacterHero } from "./CharacterHero";
 import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
+import { findWay, sendTo } from "./sending";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo } from "./ways";
 
@@ -20,35 +21,35 @@ function canJoin(one: CharacterHero, hero: CharacterHero, x: number): boolean {
   return one.isFlying || canGetTo(one, hero.x, soles) || canGetTo(one, x);
 }
 
+/** Who goes with him comes, too, and each of them finds his own way there. */
 export function goTogether(hero: CharacterHero, point: Point | null): void {
-  for (const other of othersOf(hero)) {
+  const others = canMoveTogether(hero) ? othersOf(hero) : [];
+  for (const other of others) {
     if (!point) {
       other.end();
       continue;
     }
-    const { plan } = other;
     // Who is beyond the point already need not come back to it.
     const isBeyond = (point.x - other.x) * (point.x - hero.x) < 0;
     if (isBeyond) continue;
-    const isOnLadder = other.isClimbing || followsOnLadder(other, hero);
-    if (isOnLadder && plan?.task.do === "climb") {
+    const { plan } = other;
+    if (other.isClimbing && plan?.task.do === "climb") {
       other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);
-    } else if (canJoin(other, hero, point.x)) {
-      other.order({ do: "go", to: point.clone() }, hero);
-    } else if (other.isStanding) other.showAnimation("dontknow");
+    } else if (canJoin(other, hero, point.x)) sendTo(other, point, hero);
+    else if (!findWay(other, point, hero) && other.isStanding) other.showAnimation("dontknow");
   }
-  if (point) hero.order({ do: "go", to: point }, hero);
+  if (point) sendTo(hero, point, others.length > 0 ? hero : null);
   else hero.end();
 }
 
 /** The others come to where he jumps, and jump after him. */
-export function jumpTogether(hero: CharacterHero, jump: Jump, from: number): void {
+export function jumpTogether(hero: CharacterHero, jump: Jump): void {
   for (const other of othersOf(hero)) {
     if (other.isClimbing || followsOnLadder(other, hero)) continue;
     const side = other.x > hero.x ? 1 : -1;
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
-    const x = from + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);
+    const x = hero.x + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);
     if (canJoin(other, hero, x)) other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
   }
-  hero.order({ do: "jump", to: new Point(from, hero.y), jump }, hero);
+  hero.order({ do: "jump", to: new Point(hero.x, hero.y), jump }, hero);
 }

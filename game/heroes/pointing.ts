@@ -12,7 +12,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
-import { canGetTo, FARTHEST, floorOf, HIGHEST, isAtBorder, nearnessTo, takeOffFor } from "./ways";
+import { canGetTo, FARTHEST, HIGHEST, isAtBorder, takeOffTo } from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -36,12 +36,10 @@ const OVER_SPRING = { aside: 45, level: 40 };
 
 export interface Order {
   readonly hint: Hint;
-  /** The one to climb, those after it, and where to go on to from there. */
+  /** He goes to the place itself, whatever is on the way; else he only does what the hint says. */
+  readonly isPlace: boolean;
+  /** The first one to climb. */
   readonly ladder?: Ladder;
-  readonly next?: readonly Ladder[];
-  readonly onTo?: Point;
-  /** Where he jumps from, if not from where he stands. */
-  readonly from?: number;
   /** Where the pointer is, and how far from the hero. */
   readonly point: Point;
   readonly dx: number;
@@ -53,7 +51,7 @@ export function readPointer(hero: CharacterHero): Order {
   const point = new Point(Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0));
   const dx = point.x - hero.x;
   const dy = point.y - hero.y;
-  const order = (hint: Hint): Order => ({ hint, point, dx });
+  const order = (hint: Hint, isPlace = hint === "go"): Order => ({ hint, isPlace, point, dx });
   if (!hero.enableMovement || physWorld.mouseWindow) return order("");
   const isHigh = hero.radius - dy > HEAD && !isPointingAtItem(hero, point);
   const isAbove = isHigh && Math.abs(dx) < FAR && !isWayOut(hero, point);
@@ -68,8 +66,8 @@ export function readPointer(hero: CharacterHero): Order {
   }
   const ladder = isHigh ? ladderUpTo(hero, point) : undefined;
   if (ladder) return { ...order("ladder"), ladder };
-  const [first, ...next] = laddersOnTheWay(hero, point, isAbove);
-  if (first) return { ...order("ladder"), ladder: first, next, onTo: point };
+  const [first] = laddersOnTheWay(hero, point, isAbove);
+  if (first) return { ...order("ladder", true), ladder: first };
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
   if (isAbove) {
@@ -77,16 +75,8 @@ export function readPointer(hero: CharacterHero): Order {
     if (isAtBorder(hero, dx)) return order("go");
     return order(dx > 0 ? "right" : "left");
   }
-  const from = edgeBefore(hero, point);
-  if (!Number.isNaN(from)) return { ...order(dx > 0 ? "right" : "left"), from };
+  if (!Number.isNaN(takeOffTo(hero, point))) return order(dx > 0 ? "right" : "left", true);
   return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
-}
-
-/** Who points to a floor beyond a gap means a jump across, if he would only fall on foot. */
-function edgeBefore(hero: CharacterHero, point: Point): number {
-  const floor = floorOf(hero, point);
-  const isAcross = floor !== null && nearnessTo(hero, floor) === 0;
-  return isAcross ? takeOffFor(hero, floor) : Number.NaN;
 }
 
 /** He stands on something narrow, and would jump off it. */

@@ -3,14 +3,16 @@ import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { climb, hasRoom, takeLadder } from "./climbing";
-import { laddersOnTheWay } from "./detour";
+import { hasRoom, takeLadder } from "./climbing";
 import { hop, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
-import { isAtBrink, isDeadlyPlace, isOutOfReach } from "./ways";
+import { findWay } from "./sending";
+import { isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
+/** In pixels: in a frame he flies no farther. */
+const OVER = 6;
 /** In frames: so long it takes to see whether something gives way. */
 const MOMENT = 12;
 
@@ -19,7 +21,10 @@ const MOMENT = 12;
  * once with each order. In the air, on a ladder or in a pose they have nothing to do; he goes on after it.
  */
 export function pursue(hero: CharacterHero): void {
-  if (hero.isFlying) useInPassing(hero);
+  if (hero.isFlying) {
+    useInPassing(hero);
+    comeDown(hero);
+  }
   const { plan, obstacle } = hero;
   hero.obstacle = null;
   if (!hero.isGoState) return;
@@ -46,6 +51,13 @@ function useInPassing(hero: CharacterHero): void {
   element.mouseDown();
 }
 
+/** Over the place where he was sent he falls straight down. */
+function comeDown(hero: CharacterHero): void {
+  const { task } = hero.plan ?? {};
+  if (task?.do !== "go" || !hero.isComeTo(task.to, OVER)) return;
+  if (isOverGround(hero)) hero.setVelocity(0, hero.velocityY);
+}
+
 /** An edge that he hangs on feels like no wall. */
 function tryOver(hero: CharacterHero, plan: Plan): void {
   if (!hop(hero, plan)) hero.end(false);
@@ -64,16 +76,13 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   hero.rest();
   if (!isFirm) return;
   if (task.do === "go" || plan.hasJumped) {
-    const isMissed = !plan.hasJumped && isOutOfReach(hero, task.to);
+    const isMissed = !plan.hasJumped && isOnOtherFloor(hero, task.to);
     // Where he was told to go there was no ladder at hand yet.
-    const [ladder, ...next] = isMissed ? laddersOnTheWay(hero, task.to, false) : [];
-    if (ladder) {
-      climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo: task.to, next });
-    }
-    if (hero.plan === plan) hero.end(!isMissed);
+    if (!isMissed || !findWay(hero, task.to, plan.leader)) hero.end(!isMissed);
   } else if (task.do === "jump") {
-    plan.hasJumped = true;
     hero.leap(task.jump.vx, task.jump.vy);
+    if (task.onTo) hero.order(task.onTo, plan.leader);
+    else plan.hasJumped = true;
   } else if (task.do === "climb") takeLadder(hero, task);
   else if (task.do === "gather") task.gathering.update();
   else if (hero.framesInState >= STANDS) {
@@ -130,5 +139,8 @@ function waitOrEnd(hero: CharacterHero, plan: Plan): void {
   if (hero.myGrounds1 instanceof PhysicsMoving && plan.task.do !== "jump") {
     plan.delay = "water";
     hero.rest();
-  } else hero.end(hero.isComeTo(plan.task.to, 2 * hero.radius));
+  } else {
+    const { to } = plan.task;
+    hero.end(hero.isComeTo(to, 2 * hero.radius) && !isOnOtherFloor(hero, to));
+  }
 }

@@ -6,10 +6,11 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { climb, goOnTo } from "./climbing";
+import { goOnTo } from "./climbing";
 import { laddersOnTheWay, waysOnFrom } from "./detour";
 import { showHint } from "./pointerHint";
 import { jumpTowards, readPointer, usedBehind } from "./pointing";
+import { sendTo } from "./sending";
 import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
@@ -50,7 +51,7 @@ function callToExit(hero: CharacterHero): boolean {
   const near = missing.filter(isNear);
   const meant = near.length > 0 ? near : missing;
   const called = isThrough ? meant : missing.filter((one) => one === leader);
-  for (const one of called) sendTo(one, place);
+  for (const one of called) sendTo(one, place, null);
   return called.some((one) => one.plan);
 }
 
@@ -71,15 +72,9 @@ function callOthersToExit(hero: CharacterHero, point: Point): void {
   for (const one of world.wumbas) {
     const isElsewhere = one.myDynamicGroup !== group && one.enableMovement && one.Visible;
     if (!isElsewhere || one.isAsleep || plates.some((plate) => plate.isHeldBy(one))) continue;
-    if (isMissingAt(one, place, bottom)) sendTo(one, place);
+    if (isMissingAt(one, place, bottom)) sendTo(one, place, null);
     else if (one.isStanding && !isAtExit(one)) one.showAnimation("dontknow");
   }
-}
-
-function sendTo(hero: CharacterHero, place: Point): void {
-  const [ladder, ...next] = laddersOnTheWay(hero, place, false);
-  if (!ladder) hero.go(place);
-  else climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo: place, next });
 }
 
 function greet(hero: CharacterHero): void {
@@ -146,13 +141,9 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   const { hint, point } = order;
   showHint(hero, order, isTap);
   if (!isTap || !hint) return;
-  if (hint === "go") hero.go(roomFor(hero, point));
-  else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order), -1, false, order.from);
-  else if (order.ladder) {
-    const onTo = order.onTo && roomFor(hero, point);
-    const { ladder, next } = order;
-    climb(hero, ladder, { auto: false, force: false, mayWalk: true, onTo, next });
-  }
+  if (order.isPlace) hero.go(roomFor(hero, point));
+  else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
+  else if (order.ladder) hero.climb(order.ladder);
   callOthersToExit(hero, point);
   hero.track(hint);
 }

@@ -197,19 +197,38 @@ export const isOnSameGround = (hero: CharacterHero, x: number): boolean =>
   explore(hero, x, false, false).end === "there";
 
 /** Who points there means the ground on which he stands, or the air over it. */
-export function isOnHisGround(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
+export function isOnHisGround(hero: CharacterHero, point: Pick<Point, "x" | "y">): boolean {
+  if (isOnOtherFloor(hero, point)) return false;
+  return isOnSameGround(hero, point.x) || canGetTo(hero, point.x, hero.y + hero.radius);
+}
+
+/** From here he would fall onto solid ground: a springboard throws him where he flies. */
+export function isOverGround(hero: CharacterHero): boolean {
+  const { x, y } = hero;
+  const isSpring = (shape: Shape): boolean => elementOf(shape) instanceof PhysicsTrampoline;
+  const below = look(hero, [x, y, x, BOTTOM], (shape) => isSolid(shape) || isSpring(shape));
+  return below !== null && !isSpring(below.shape) && !isDeadly(elementOf(below.shape));
+}
+
+/** Above or below the one on which he stands. */
+export function isOnOtherFloor(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
   const soles = hero.y + hero.radius;
+  if (y < hero.y) return look(hero, [x, y - LEVEL, x, hero.y], isSolid) !== null;
   const floor = floorAt(hero, x, soles, LEVEL);
-  const isBelow = y > soles + LEVEL && !(floor && floor.shape.bounds(bounds).bottom * SCALE > y);
-  if (isBelow || isOutOfReach(hero, { x, y })) return false;
-  return isOnSameGround(hero, x) || canGetTo(hero, x, soles);
+  return y > soles + LEVEL && !(floor && floor.shape.bounds(bounds).bottom * SCALE > y);
 }
 
 /**
- * Where he sets off to jump across a gap to that floor, which lies about as high or a little lower: where
- * he stands, or nearer to the edge. NaN: he cannot.
+ * Who points to a floor beyond a gap means a jump across, if he would only fall on foot. Answers where he
+ * sets off: where he stands, or nearer to the edge. NaN: he cannot, or need not.
  */
-export function takeOffFor(hero: CharacterHero, floor: Start): number {
+export function takeOffTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): number {
+  const floor = floorOf(hero, point);
+  return floor && nearnessTo(hero, floor) === 0 ? takeOffFor(hero, floor) : Number.NaN;
+}
+
+/** The floor lies about as high, or a little lower. */
+function takeOffFor(hero: CharacterHero, floor: Start): number {
   const soles = hero.y + hero.radius;
   const drop = floor.soles - soles;
   if (drop < -LEVEL || drop > HIGHEST) return Number.NaN;
@@ -259,12 +278,6 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
     if (floorAt(hero, place + side * back, soles, LANDING)) return place + side * back;
   }
   return place;
-}
-
-/** What he was pointed to lies over his head: he is as near as he can get on foot. */
-export function isOutOfReach(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
-  const place = look(hero, [x, y - LEVEL, x, hero.y], isSolid);
-  return y < hero.y && place !== null;
 }
 
 /** He was told to go where nobody lives. Who points over his head means something up there. */

@@ -1,0 +1,28 @@
+import { Point } from "zovir/geom";
+import type { CharacterHero } from "./CharacterHero";
+import { climbAlone } from "./climbing";
+import { laddersOnTheWay } from "./detour";
+import { takeOffTo } from "./ways";
+
+/** He goes there, as near as he gets. */
+export function sendTo(hero: CharacterHero, place: Point, leader: CharacterHero | null): void {
+  if (!findWay(hero, place, leader)) hero.order({ do: "go", to: place.clone() }, leader);
+}
+
+/** By ladders, or with a jump across a gap. Answers false where there is none, or he can walk. */
+export function findWay(
+  hero: CharacterHero,
+  place: Point,
+  leader: CharacterHero | null = null,
+): boolean {
+  if (!hero.isGoState) return false;
+  const [ladder, ...next] = laddersOnTheWay(hero, place, false);
+  const options = { auto: false, force: false, mayWalk: true, onTo: place, next };
+  if (ladder) return climbAlone(hero, ladder, options, leader);
+  const from = takeOffTo(hero, place);
+  if (Number.isNaN(from)) return false;
+  const jump = { kx: 0, vx: Math.sign(place.x - hero.x), vy: -1 };
+  const onTo = { do: "go", to: place.clone() } as const;
+  hero.order({ do: "jump", to: new Point(from, hero.y), jump, onTo }, leader);
+  return true;
+}
