@@ -3,7 +3,7 @@ import { PhysicsMovie } from "../../physics/PhysicsMovie";
 import type { Script } from "../LevelScript";
 
 /** In pixels: so far the pieces of the cage fly. */
-const PIECES = 75;
+const PIECES = 40;
 
 /** Whom the cage misses by little its pieces hit. */
 export const script: Script = {
