@@ -143,6 +143,8 @@ export class CharacterHero extends Character {
       "lever",
     ]) {
       this.animParams[once] = { cycled: false };
+      "pyramid_no",
+      "hang_no",
     }
     for (const last of ["victory", "flatten", "aim", "pull"]) {
       this.animParams[last] = { cycled: false, stopEnd: true };

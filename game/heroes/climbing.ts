@@ -71,6 +71,10 @@ export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
 
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
+  if (hero.isSpecialState && !canReach(hero, ladder)) {
+    hero.moods.refuse();
+    return false;
+  }
   if (hero.isSpecialState) {
     const isTower = hero.state === "pyramid";
     hero.state = "stand";

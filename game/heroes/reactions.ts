@@ -117,6 +117,11 @@ export class IdleMoods {
 
   wakeUp(): void {
     play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
+  /** Those who stand or hang on each other all shake their heads. */
+  refuse(): void {
+    this._hero.showAnimation(`${this._hero.state}_no`);
+  }
+
     this._hero.state = "stand";
     this._hero.showAnimation("wakeup");
   }
@@ -133,6 +138,7 @@ export class IdleMoods {
   onEndAnimation(): void {
     const hero = this._hero;
     const { stopEnd } = hero.animParams[hero.shownAnimation ?? ""] ?? {};
-    if (!stopEnd && hero.isStanding) hero.showAnimation("stand");
+    const { state } = hero;
+    if (!stopEnd && state && (hero.isStanding || isTogether(state))) hero.showAnimation(state);
   }
 }

@@ -7,6 +7,7 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { goOnTo } from "./climbing";
+import { comeDownFor, pressTogether } from "./comeApart";
 import { laddersOnTheWay, waysOnFrom } from "./detour";
 import { showHint } from "./pointerHint";
 import { jumpTowards, readPointer, usedBehind } from "./pointing";
@@ -26,7 +27,7 @@ export function pressHero(hero: CharacterHero): void {
   const meant = world.mouseBusy ? null : usedBehind(hero);
   if (meant) meant.mouseDown();
   else if (world.currentWumba?.throw_mc) pressAiming(hero);
-  else if (hero.isSpecialState) hero.state = "stand";
+  else if (hero.isSpecialState) pressTogether(hero);
   else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
   else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
   else if (hero.isGoing || hero.isPushing) hero.end();
@@ -118,8 +119,7 @@ export function pressPlace(hero: CharacterHero): void {
   if (hero.gathering?.hears()) return;
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {
-    hero.state = "stand";
-    // On their own feet again, they go on to that place.
+    if (!comeDownFor(hero)) return;
     const { hint } = readPointer(hero);
     if (hint === "go" || hint === "ladder") obeyPointer(hero, true);
   } else if (hero.physWorld.mouseBusy) return;

@@ -361,6 +361,27 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.state, gate.y < 330]).toEqual(["pyramid", true]);
     },
   },
+  "a tower stays for what it cannot use, and comes down for a place to walk to": {
+    part: 1,
+    field: `${GROUND}<aBlock x="90" y="260" scaleX="1.6" scaleY="0.32" myDensity="0"/>
+      <ladder x="200" y="200" myDensity="0"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaBig");
+      const { x, y } = (await guide.look()).wumbaBig;
+      for (const [dx, dy] of [
+        [0, 262 - y],
+        [200 - x, 200 - y],
+        [0, -120],
+      ]) {
+        await guide.tap(x + dx, y + dy);
+        await guide.wait(0.5);
+        expect((await guide.look()).wumbaBig.state).toBe("pyramid");
+      }
+      await guide.tap(400, 440);
+      await guide.rest(10);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(330);
+    },
+  },
   "sent across the water they stop at the shore, and a raft takes them over": {
     part: 1,
     field: `

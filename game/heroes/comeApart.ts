@@ -1,0 +1,37 @@
+import { Point } from "zovir/geom";
+import type { CharacterHero } from "./CharacterHero";
+import { laddersOnTheWay } from "./detour";
+import { bodyOf } from "./sight";
+import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
+
+/* Friends stand or hang on each other: what ends that, and what they only shake their heads at. */
+
+/** In pixels: soles so near are on the same level. */
+const LEVEL = 24;
+
+const pointerOf = ({ physWorld: world }: CharacterHero): Point =>
+  new Point(world.mouseX, world.mouseY);
+
+/** Their picture was pressed. It is the leader's: he can end it, nobody else gets down alone. */
+export function pressTogether(leader: CharacterHero): void {
+  const body = bodyOf(leader);
+  // From the edge he hangs below it.
+  if (leader.state === "hang") body.offset(0, body.height);
+  if (body.containsPoint(pointerOf(leader))) leader.state = "stand";
+  else leader.moods.refuse();
+}
+
+/** A place was pressed. Answers whether they have come down: for one to which they can walk. */
+export function comeDownFor(leader: CharacterHero): boolean {
+  const place = pointerOf(leader);
+  const floor = floorOf(leader, place);
+  const isOnWay =
+    floor !== null &&
+    !isDeadlyPlace(leader, place) &&
+    (floor.soles > leader.y + leader.radius - LEVEL ||
+      canGetTo(leader, place.x, floor.soles) ||
+      laddersOnTheWay(leader, place, false).length > 0);
+  if (isOnWay) leader.state = "stand";
+  else leader.moods.refuse();
+  return isOnWay;
+}
