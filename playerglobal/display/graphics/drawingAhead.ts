@@ -1,6 +1,8 @@
+import { WTextureBase } from "../../gpu/textures/WTextureBase";
 import { logFailure } from "../../render/bitmap/bitmapDrawing";
 import type { CacheDisplayObject } from "../../render/cache/CacheDisplayObject";
 import { frameClock } from "../../render/frameClock";
+import type { WebGLContext2D } from "../../render/WebGLContext2D";
 import { currentStage } from "../currentStage";
 import type { DisplayObject } from "../DisplayObject";
 import type { DisplayObjectContainerInternal } from "../engine/DisplayObjectContainerInternal";
@@ -13,8 +15,11 @@ const SHARE = 4;
 const GRACE = 5;
 /** Frames that the screen shown now has to itself. */
 const HEAD_START = 6;
+/** What textures may take, in sizes of the screen, before a scene waits that is not the next one. */
+const AMPLE = 2.25;
 
 interface Scene {
+  readonly isNext: boolean;
   /** Each is made when the ones before it are drawn. */
   readonly parts: Iterator<DisplayObject>;
   readonly place: DisplayObject;
@@ -28,6 +33,8 @@ const waiting: DisplayObjectInternal[] = [];
 const made = new Map<CacheDisplayObject, number>();
 let firstFrame = 0;
 const bounds = new Rectangle();
+/** Of a pixel. */
+const BYTES = 4;
 
 /**
  * Rasters the drawings of a scene, a few in each frame, as large as they would be inside of the given
@@ -36,7 +43,7 @@ const bounds = new Rectangle();
  */
 export function drawAhead(parts: Iterable<DisplayObject>, place: DisplayObject): void {
   if (scenes.length === 0) firstFrame = frameClock.frame + HEAD_START;
-  scenes.push({ parts: parts[Symbol.iterator](), place });
+  scenes.push({ isNext: scenes.length === 0, parts: parts[Symbol.iterator](), place });
 }
 
 /** To be called when one of the scenes comes, or another one. */
@@ -57,19 +64,20 @@ export function continueDrawingAhead(): void {
   if (stage === null || frameClock.frame < firstFrame) return;
   const { ctx } = stage._picture;
   const end = performance.now() + SHARE;
-  while (performance.now() < end && (waiting.length > 0 || makeNextPart())) {
-    const cache = waiting.length > 0 ? makeRaster(waiting.pop()!, ctx.contextScope) : null;
-    if (cache === null || cache._simplified) continue;
-    made.set(cache, Number.POSITIVE_INFINITY);
-    const raster = cache.getPartAt(0).getCache();
-    if (raster !== null) ctx.__render2D.addImageToAtlas(raster, false);
+  while (scenes.length > 0 && performance.now() < end) {
+    if (!scenes[0].isNext && !isRoomLeft(ctx.contextScope)) return;
+    const internal = waiting.pop();
+    if (internal === undefined) makePart(scenes[0]);
+    else drawFor(ctx, internal);
   }
 }
 
-/** Answers whether there was one. */
-function makeNextPart(): boolean {
-  if (scenes.length === 0) return false;
-  const { parts, place } = scenes[0];
+/** Phones end pages that take too much. */
+function isRoomLeft({ width, height }: Rectangle): boolean {
+  return WTextureBase.__vramUsed < AMPLE * width * height * BYTES;
+}
+
+function makePart({ parts, place }: Scene): void {
   try {
     const { done, value } = parts.next();
     if (done) scenes.shift();
@@ -83,7 +91,14 @@ function makeNextPart(): boolean {
     logFailure(error);
     scenes.shift();
   }
-  return true;
+}
+
+function drawFor(ctx: WebGLContext2D, internal: DisplayObjectInternal): void {
+  const cache = makeRaster(internal, ctx.contextScope);
+  if (cache === null || cache._simplified) return;
+  made.set(cache, Number.POSITIVE_INFINITY);
+  const raster = cache.getPartAt(0).getCache();
+  if (raster !== null) ctx.__render2D.addImageToAtlas(raster, false);
 }
 
 function gather(internal: DisplayObjectInternal, list: DisplayObjectInternal[]): void {
