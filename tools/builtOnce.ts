@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { Maker } from "../assets/compiler/Maker";
 
 /**
  * Answers a folder with what several files of tests need. They run side by side; in a run of them all,
@@ -31,8 +32,4 @@ export async function builtOnce(
 
 /** The folder with the game's libraries. */
 export const builtAssets = (): Promise<string> =>
-  builtOnce("assets", async (folder) => {
-    // The compiler is large, and most of those who ask find the libraries made.
-    const { buildAssets } = await import("../assets/compiler/buildAssets");
-    await buildAssets(folder);
-  });
+  builtOnce("assets", (folder) => new Maker().make({ folder, isDraft: false }));

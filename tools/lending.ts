@@ -72,10 +72,11 @@ export const lending: Plugin = {
     if (!LENT.test(id)) return null;
     const imports: string[] = [];
     const records: string[] = [];
-    for (const [i, [module, names]] of [...borrowed].entries()) {
-      const own = [...names].map((name) => [name, `${name}_${i}`]);
+    // They were noted in the order in which they happened to be read.
+    for (const [i, module] of [...borrowed.keys()].sort().entries()) {
+      const own = [...borrowed.get(module)!].sort().map((name) => [name, `${name}_${i}`]);
       const list = own.map(([name, alias]) => `${name} as ${alias}`);
-      imports.push(`import { ${list.join(", ")} } from "${module}";`);
+      imports.push(`import { ${list.join(", ")} } from "../${keyOf(module)}";`);
       // Getters, since some modules fill their exports later.
       const members = own.map(([name, alias]) => `get ${name}() { return ${alias}; }`);
       records.push(`"${keyOf(module)}": { ${members.join(", ")} }`);

@@ -78,17 +78,12 @@ class Script implements Part {
   }
 }
 
-/** For drafts: it remembers all that has not changed. */
-const maker = new Maker(true);
+/** For drafts it stays, and remembers all that has not changed. */
+const maker = new Maker();
 
 const assets: Part = {
-  isMadeOf: (file) => /^(assets\/(?!levels\/)|game\/symbols\/|playerglobal\/swf\/)/.test(file),
-  make: async (folder, isDraft) => {
-    if (isDraft) return maker.make({ folder });
-    // It is large, and the drafts' own process has it.
-    const { buildAssets } = await import("../assets/compiler/buildAssets");
-    return buildAssets(folder);
-  },
+  isMadeOf: (file) => /^(assets|game\/symbols|playerglobal\/swf)\//.test(file),
+  make: (folder, isDraft) => maker.make({ folder, isDraft }),
 };
 
 /** Scripts of their own, or for the studio alone. */

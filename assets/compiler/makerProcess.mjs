@@ -1,54 +1,75 @@
 // Makes libraries, or all files of the page, as `Maker.ts` orders. It keeps what it has loaded: after a change
 // in a drawing, only the clips that show it are made anew.
-import { statSync } from "node:fs";
 import { createRequire } from "node:module";
 import { register } from "tsx/cjs/api";
 
-/** Who draws comes back within minutes. Then its memory is for others: it takes half a gigabyte. */
-const IDLE = 10 * 60_000;
+/** @typedef {import("../../game/symbols/LibraryTable").LibraryTable} LibraryTable */
+
+/** The class model names each class once: with other modules than these the process has to start anew. */
+const REPLACEABLE = /\/(assets\/libraries|game\/symbols)\//;
+/** Who draws saves within this time. Then its memory is for others: it takes half a gigabyte. */
+const IDLE = 30 * 60_000;
 
 register();
 const require = createRequire(import.meta.url);
-const { loading } = require("./loading.ts");
-const { isUnchanged, sourcesOf } = require("./sources.ts");
+const { fileState, lookAgain } = require("./files.ts");
+const { forgetSources, isUnchanged, readingFor, sourcesOf } = require("./sources.ts");
 
-/** When the modules were written that are loaded. @type {Map<string, number>} */
-const times = new Map();
-/** @param {string} file */
-const timeOf = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+/** What the loaded modules were when they were loaded. @type {Map<string, string>} */
+const loaded = new Map();
+for (const kind of [".ts", ".json"]) {
+  const load = /** @type {NonNullable<NodeJS.RequireExtensions[string]>} */ (
+    require.extensions[kind]
+  );
+  require.extensions[kind] = (module, file) => {
+    loaded.set(file, fileState(file).hash);
+    forgetSources(file);
+    readingFor(file, () => load(module, file));
+  };
+}
 
-const load = /** @type {NonNullable<NodeJS.RequireExtensions[string]>} */ (
-  require.extensions[".ts"]
-);
-require.extensions[".ts"] = (module, file) => {
-  const outer = loading.module;
-  loading.module = file;
-  times.set(file, timeOf(file));
-  load(module, file);
-  loading.module = outer;
-};
-loading.library = async (name) => require(`../libraries/${name}/index.ts`);
-
-let idle = setTimeout(process.exit, IDLE).unref();
+const idle = setTimeout(process.exit, IDLE).unref();
 process.on("message", async (/** @type {import("./Maker").Order} */ order) => {
-  clearTimeout(idle);
+  idle.refresh();
+  lookAgain();
   forgetChanged();
-  try {
-    if ("folder" in order) await require("./buildAssets.ts").buildAssets(order.folder);
-    else await makeLibraries(order.libraries);
-    process.send?.("");
-  } catch (error) {
-    const { name, message, stack } = /** @type {Error} */ (error);
-    process.send?.(name === "Refusal" ? message : stack);
-  }
-  idle = setTimeout(process.exit, IDLE).unref();
+  process.send?.(await faultOf(() => make(order)));
+  if ("folder" in order && order.isDraft) await faultOf(getReady);
 });
 
-/** @param {readonly string[]} names */
-async function makeLibraries(names) {
-  const { tables } = require("../libraries/tables.ts");
+/** @param {import("./Maker").Order} order */
+async function make(order) {
+  if ("folder" in order) {
+    await require("./buildAssets.ts").buildAssets(order.folder, order.isDraft);
+    return;
+  }
   const { makeLibrary } = require("./makeLibrary.ts");
-  for (const table of tables) if (names.includes(table.name)) await makeLibrary(table);
+  const { tables } = require("../libraries/tables.ts");
+  for (const table of tables) if (order.libraries.includes(table.name)) makeLibrary(table);
+}
+
+/** Makes what it has never made, so that the first change of it is seen as soon as the next ones. */
+async function getReady() {
+  for (;;) {
+    // Orders come first.
+    await new Promise(setImmediate);
+    const { isKnown, makeLibrary } = require("./makeLibrary.ts");
+    const { tables } = require("../libraries/tables.ts");
+    const next = tables.find((/** @type {LibraryTable} */ table) => !isKnown(table));
+    if (!next) return;
+    makeLibrary(next);
+  }
+}
+
+/** @param {() => Promise<void>} work */
+async function faultOf(work) {
+  try {
+    await work();
+    return "";
+  } catch (error) {
+    const { name, message, stack } = /** @type {Error} */ (error);
+    return name === "Refusal" ? message : (stack ?? message);
+  }
 }
 
 /** Modules that have changed, or whose sources have, go with all that import them. */
@@ -60,12 +81,9 @@ function forgetChanged() {
     for (const each of modules) if (each.children.includes(module)) forget(each);
   };
   for (const module of modules) {
-    const hasChanged = times.has(module.id) && times.get(module.id) !== timeOf(module.id);
-    // The class model names each class once: with another runtime it has to start anew.
-    if (hasChanged && !module.id.includes("/assets/libraries/")) process.exit();
+    const hasChanged = loaded.has(module.id) && loaded.get(module.id) !== fileState(module.id).hash;
+    if (hasChanged && !REPLACEABLE.test(module.id)) process.exit();
     const sources = Object.entries(sourcesOf([module.id]));
     if (hasChanged || !sources.every(isUnchanged)) forget(module);
   }
-  const state = require.cache[require.resolve("./modules.ts")];
-  if (state) forget(state);
 }
