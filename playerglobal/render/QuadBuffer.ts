@@ -3,6 +3,7 @@ import type { WIndexBuffer3D } from "../gpu/buffers/WIndexBuffer3D";
 import type { WVertexBuffer3D } from "../gpu/buffers/WVertexBuffer3D";
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from "../gpu/constants";
 import type { WContext3D } from "../gpu/WContext3D";
+import { QuadColors } from "./QuadColors";
 
 /**
  * Indices of 16 bits reach 65,536 vertices. The first quad is not for batches, and the last one has
@@ -26,32 +27,28 @@ export class QuadBuffer {
   count = 0;
   readonly capacity = CAPACITY;
   readonly places = new Float32Array(QUAD * (CAPACITY + 1));
-  private readonly _factors = new Float32Array(QUAD * (CAPACITY + 1));
-  private readonly _offsets = new Float32Array(QUAD * (CAPACITY + 1));
-  /** Quads whose colours are written. */
-  private _colored = 0;
   private readonly _placeBuffer: WVertexBuffer3D;
-  private readonly _factorBuffer: WVertexBuffer3D;
-  private readonly _offsetBuffer: WVertexBuffer3D;
+  private readonly _factors: QuadColors;
+  private readonly _offsets: QuadColors;
   private readonly _indexBuffer: WIndexBuffer3D;
 
   constructor(private readonly _device: WContext3D) {
     const vertices = 4 * (CAPACITY + 1);
     const { DYNAMIC_DRAW } = WContext3DBufferUsage;
     this._placeBuffer = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
-    this._factorBuffer = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
-    this._offsetBuffer = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
+    const factors = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
+    const offsets = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
+    this._factors = new QuadColors(factors, CAPACITY + 1, 1);
+    this._offsets = new QuadColors(offsets, CAPACITY + 1, 0);
     this.places.set([0, 0, 0, 0, 1, 0, 1, 0, 1, 1, 1, 1, 0, 1, 0, 1]);
     this._placeBuffer.uploadFromTypedArray(this.places);
-    this._factorBuffer.uploadFromTypedArray(this._factors);
-    this._offsetBuffer.uploadFromTypedArray(this._offsets);
     this._indexBuffer = _device.createIndexBuffer(INDICES * (CAPACITY + 1));
     this._indexBuffer.uploadFromTypedArray(quadIndices(CAPACITY + 1));
     const { FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
     _device.setVertexBufferAt(0, this._placeBuffer, 0, FLOAT_2);
     _device.setVertexBufferAt(1, this._placeBuffer, 2, FLOAT_2);
-    _device.setVertexBufferAt(2, this._factorBuffer, 0, FLOAT_4);
-    _device.setVertexBufferAt(3, this._offsetBuffer, 0, FLOAT_4);
+    _device.setVertexBufferAt(2, this._factors.buffer, 0, FLOAT_4);
+    _device.setVertexBufferAt(3, this._offsets.buffer, 0, FLOAT_4);
   }
 
   /** Where the next quad's floats begin in `places`. */
@@ -59,48 +56,32 @@ export class QuadBuffer {
     return QUAD * ++this.count;
   }
 
-  /** Gives the last quads their colours. */
-  colorLast(color: ColorTransform, quads = 1): void {
-    const first = this.count - quads + 1;
-    this._fillColors(first - 1);
-    this._colored = this.count;
-    const { _factors: factors, _offsets: offsets } = this;
-    const red = factor(color.redMultiplier);
-    const green = factor(color.greenMultiplier);
-    const blue = factor(color.blueMultiplier);
-    const alpha = factor(color.alphaMultiplier);
-    const redOffset = color.redOffset / 255;
-    const greenOffset = color.greenOffset / 255;
-    const blueOffset = color.blueOffset / 255;
-    const alphaOffset = color.alphaOffset / 255;
-    const end = QUAD * (this.count + 1);
-    for (let at = QUAD * first; at < end; at += CORNER) {
-      factors[at] = red;
-      factors[at + 1] = green;
-      factors[at + 2] = blue;
-      factors[at + 3] = alpha;
-      offsets[at] = redOffset;
-      offsets[at + 1] = greenOffset;
-      offsets[at + 2] = blueOffset;
-      offsets[at + 3] = alphaOffset;
-    }
-  }
-
-  /** Gives quads without colours their own ones, up to that count. */
-  private _fillColors(count: number): void {
-    const [from, to] = [QUAD * (this._colored + 1), QUAD * (count + 1)];
-    if (from >= to) return;
-    this._factors.fill(1, from, to);
-    this._offsets.fill(0, from, to);
+  /** Gives a colour to the quads that come next. */
+  setColor(color: ColorTransform): void {
+    const next = this.count + 1;
+    this._factors.set(
+      next,
+      factor(color.redMultiplier),
+      factor(color.greenMultiplier),
+      factor(color.blueMultiplier),
+      factor(color.alphaMultiplier),
+    );
+    const { redOffset, greenOffset, blueOffset, alphaOffset } = color;
+    this._offsets.set(
+      next,
+      redOffset / 255,
+      greenOffset / 255,
+      blueOffset / 255,
+      alphaOffset / 255,
+    );
   }
 
   /** Draws the batch with the device's current program, which reads so much, and empties it. */
   draw(withFactors: boolean, withOffsets: boolean): void {
     const { count } = this;
     const length = QUAD * (count + 1);
-    if (withFactors || withOffsets) this._fillColors(count);
-    if (withFactors) this._factorBuffer.uploadFromTypedArray(this._factors, length);
-    if (withOffsets) this._offsetBuffer.uploadFromTypedArray(this._offsets, length);
+    if (withFactors) this._factors.send(count);
+    if (withOffsets) this._offsets.send(count);
     this._placeBuffer.uploadFromTypedArray(this.places, length);
     this._device.drawTriangles(this._indexBuffer, INDICES * INDEX_BYTES, 2 * count);
     this.clear();
@@ -108,7 +89,8 @@ export class QuadBuffer {
 
   clear(): void {
     this.count = 0;
-    this._colored = 0;
+    this._factors.clear();
+    this._offsets.clear();
   }
 
   /** Draws the square from (0, 0) to (1, 1), which the program's matrices put in place. */

@@ -151,40 +151,52 @@ export abstract class WGLRender2D {
     const page = this._atlas.pages[entry._aIndex]._sysBitmapData;
     const clip = this._isClipNeeded() ? this.__ctx.__clipRect : NO_CLIP;
     if (!this._continuesBatch(page, clip, smoothing)) this._startBatch(page, clip, smoothing);
+    this._useColor();
     this._addQuad(entry, snap, smoothing);
-    this._addColor();
   }
 
   /** Draws parts of one image, pixel on pixel; they share all that the state of the context says. */
-  drawPieces(bitmap: BitmapData, pieces: Float32Array, count: number): void {
+  drawPieces(
+    bitmap: BitmapData,
+    pieces: readonly number[],
+    from: number,
+    to: number,
+    x: number,
+    y: number,
+  ): void {
     const image = bitmap._source ?? bitmap;
     if (debugFlags.renderDebug || !this._isBatchable(image)) {
-      this._drawEachPiece(bitmap, pieces, count);
+      this._drawEachPiece(bitmap, pieces, from, to, x, y);
       return;
     }
-    this.__drawImageCount += count;
+    this.__drawImageCount += to - from;
     const entry = image._atlasEntry!;
     entry.refresh(image._uid);
     const page = this._atlas.pages[entry._aIndex]._sysBitmapData;
-    const { __clipRect, __colorSwitches } = this.__ctx;
+    const { __clipRect } = this.__ctx;
     const clip = __clipRect.width === 0 ? NO_CLIP : __clipRect;
     const quads = this.__quads;
-    for (let done = 0; done < count; ) {
+    for (let done = from; done < to; ) {
       if (!this._continuesBatch(page, clip, false)) this._startBatch(page, clip, false);
-      const next = Math.min(count, done + quads.capacity - quads.count);
-      this._addPieces(entry, pieces, done, next);
-      if (__colorSwitches !== 0) {
-        this._colors |= __colorSwitches;
-        quads.colorLast(this.__ctx.__colorTransform, next - done);
-      }
+      this._useColor();
+      const next = Math.min(to, done + quads.capacity - quads.count);
+      this._addPieces(entry, pieces, done, next, x, y);
       done = next;
     }
   }
 
-  private _drawEachPiece(bitmap: BitmapData, pieces: Float32Array, count: number): void {
+  private _drawEachPiece(
+    bitmap: BitmapData,
+    pieces: readonly number[],
+    from: number,
+    to: number,
+    x: number,
+    y: number,
+  ): void {
     const ctx = this.__ctx;
-    for (let at = 0; at < PIECE * count; at += PIECE) {
-      ctx.setTransform(1, 0, 0, 1, pieces[at], pieces[at + 1]);
+    for (let at = PIECE * from; at < PIECE * to; at += PIECE) {
+      if (pieces[at + 4] === 0) continue;
+      ctx.setTransform(1, 0, 0, 1, x + pieces[at], y + pieces[at + 1]);
       part.__setTo(pieces[at + 2], pieces[at + 3], pieces[at + 4], pieces[at + 5]);
       this.drawImage(bitmap, false, false, false, part);
     }
@@ -192,9 +204,11 @@ export abstract class WGLRender2D {
 
   private _addPieces(
     entry: DynamicAtlasEntry,
-    pieces: Float32Array,
+    pieces: readonly number[],
     from: number,
     to: number,
+    shiftX: number,
+    shiftY: number,
   ): void {
     const { _scaleX: scaleX, _scaleY: scaleY, __quads: quads } = this;
     const { places } = quads;
@@ -204,9 +218,10 @@ export abstract class WGLRender2D {
     const imageY = entry._posY + BORDER;
     for (let i = PIECE * from; i < PIECE * to; i += PIECE) {
       const width = pieces[i + 4];
+      if (width === 0) continue;
       const height = pieces[i + 5];
-      const x = pieces[i] * scaleX - 1;
-      const y = pieces[i + 1] * scaleY + 1;
+      const x = (shiftX + pieces[i]) * scaleX - 1;
+      const y = (shiftY + pieces[i + 1]) * scaleY + 1;
       const endX = x + width * scaleX;
       const endY = y + height * scaleY;
       const left = (imageX + pieces[i + 2]) * texelX;
@@ -367,11 +382,10 @@ export abstract class WGLRender2D {
     places[at + 15] = bottom;
   }
 
-  private _addColor(): void {
-    const switches = this.__ctx.__colorSwitches;
-    if (switches === 0) return;
-    this._colors |= switches;
-    this.__quads.colorLast(this.__ctx.__colorTransform);
+  /** For the quads that come next. A batch without any colours needs no numbers for them. */
+  private _useColor(): void {
+    this._colors |= this.__ctx.__colorSwitches;
+    if (this._colors !== 0) this.__quads.setColor(this.__ctx.__colorTransform);
   }
 
   /** Draws what is pending. */

@@ -383,9 +383,19 @@ export class WebGLContext2D {
   ): void {
     this.__render2D.drawImage(bitmap, snap, smoothing, customProgram, region);
   }
-  /** Draws many parts of one image upright, pixel on pixel, whatever the transform. */
-  drawPieces(bitmap: BitmapData, pieces: Float32Array, count: number): void {
-    this.__render2D.drawPieces(bitmap, pieces, count);
+  /**
+   * Draws some parts of one image upright, pixel on pixel, whatever the transform; all are moved by
+   * (x, y), which are whole.
+   */
+  drawPieces(
+    bitmap: BitmapData,
+    pieces: readonly number[],
+    from: number,
+    to: number,
+    x: number,
+    y: number,
+  ): void {
+    this.__render2D.drawPieces(bitmap, pieces, from, to, x, y);
   }
   drawRect(
     x: number,

@@ -264,6 +264,35 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     expect(Array.from({ length: 8 }, (_, x) => data[4 * x + 3] / 255).join("")).toBe("11011011");
   });
 
+  test("every batch has its own colours, whatever those before it had", () => {
+    ctx = openContext(version, 4, 1);
+    const white = new BitmapData(1, 1, false, 0xffffff);
+    const colors = {
+      r: new ColorTransform(1, 0, 0),
+      g: new ColorTransform(0, 1, 0),
+      // Offsets alone.
+      b: new ColorTransform(1, 1, 1, 1, -255, -255, 0),
+      w: new ColorTransform(),
+    };
+    const shown = { r: [255, 0, 0], g: [0, 255, 0], b: [0, 0, 255], w: [255, 255, 255] };
+    for (const batch of "rr rrr r rg rr wr gggg bb rbbw bbb ww g".split(" ")) {
+      const letters = [...batch] as (keyof typeof colors)[];
+      ctx.enter(false);
+      ctx.fill(0xff000000);
+      letters.forEach((letter, x) => {
+        ctx.save();
+        ctx.setTransform(1, 0, 0, 1, x, 0);
+        ctx.colorTransform(colors[letter]);
+        ctx.drawImage(white, false, false, false, null);
+        ctx.restore();
+      });
+      ctx.flush();
+      const { data } = readPicture(ctx, letters.length, 1);
+      const pixels = letters.map((_, x) => [...data.slice(4 * x, 4 * x + 3)]);
+      expect(pixels, batch).toEqual(letters.map((letter) => shown[letter]));
+    }
+  });
+
   test("20,000 quads in one frame all arrive", () => {
     const side = 150;
     ctx = openContext(version, side, side);

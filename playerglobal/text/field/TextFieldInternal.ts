@@ -111,10 +111,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
         FontManager.drawTextRange(ctx, soft, field, line, runs[j], transform);
       }
     }
+    const hasCaret = this._isCaretShown();
+    if (!hasCaret && !field._border) return;
     const pixelX = 1 / transform.__getAbsoluteScaleX();
     const pixelY = 1 / transform.__getAbsoluteScaleY();
     ctx.setTransformFromMatrix(transform);
-    if (this._isCaretShown()) {
+    if (hasCaret) {
       const { x, y, height: caretHeight } = field._caretRect;
       ctx.drawRect(x, y, pixelX, caretHeight, field._defaultTextFormat.color, soft);
     }

@@ -10,17 +10,13 @@ import { type FontGlyphScale, GLYPH_BORDER } from "./FontGlyphScale";
 import type { FontInstance } from "./FontInstance";
 import { GlyphPlacer } from "./GlyphPlacer";
 import type { GlyphRow } from "./GlyphRow";
-import { atlases, predrawGlyph, renderGlyphs } from "./glyphImages";
+import { atlases, isAtHand } from "./glyphImages";
 
 /** With smoothing the edges of a picture reach into its border. */
 const SOFT_MARGIN = 1;
 
 const color = new ColorTransform();
 const region = new Rectangle();
-
-/** What is drawn at once of a row. */
-const MOST_PIECES = 256;
-const pieces = new Float32Array(PIECE * MOST_PIECES);
 
 /**
  * Draws glyphs of one font, size and matrix. Fractions are set as fields: as arguments each of them
@@ -76,55 +72,33 @@ export class GlyphPainter {
   draw(glyph: FontGlyph): void {
     if (!glyph.isVisible()) return;
     const scale = this.placer.place(glyph);
-    if (this._isAtHand(glyph, scale)) this._drawScale(scale);
+    if (isAtHand(this._font, glyph, scale)) this._drawScale(scale);
   }
 
   /** Draws some glyphs of the row that was placed last. */
-  drawRow(row: GlyphRow, glyphs: readonly FontGlyph[], from: int, to: int): void {
-    const { placer } = this;
-    const { x, y } = placer;
-    const isCut = this._lastColumn !== Number.POSITIVE_INFINITY;
-    let page = -1;
-    let count = 0;
-    for (let i = from; i < to; i++) {
-      const scale = row.pictures[i];
-      if (scale === null || !this._isAtHand(glyphs[i], scale)) continue;
-      if (isCut) {
-        placer.x = x + row.left[i];
-        placer.y = y + row.top[i];
-        this._drawScale(scale);
-        continue;
-      }
-      const entry = scale._aEntry!;
-      if (entry._aIndex !== page || count === MOST_PIECES) {
-        if (count > 0) this._drawPieces(page, count);
-        page = entry._aIndex;
-        count = 0;
-      }
-      const at = PIECE * count++;
-      pieces[at] = x + row.left[i] - scale._pivotX;
-      pieces[at + 1] = y + row.top[i] - scale._pivotY;
-      pieces[at + 2] = entry._posX + GLYPH_BORDER;
-      pieces[at + 3] = entry._posY + GLYPH_BORDER;
-      pieces[at + 4] = scale._width - 2 * GLYPH_BORDER;
-      pieces[at + 5] = scale._height - 2 * GLYPH_BORDER;
+  drawRow(row: GlyphRow, from: int, to: int): void {
+    row.find(this._font);
+    const { pages, pieces } = row;
+    const { x, y } = this.placer;
+    if (this._lastColumn !== Number.POSITIVE_INFINITY) {
+      for (let i = from; i < to; i++) this._drawPiece(row, i, x, y);
+      return;
     }
-    if (count > 0) this._drawPieces(page, count);
+    for (let end = from; from < to; from = end) {
+      while (end < to && pages[end] === pages[from]) end++;
+      const page = atlases[pages[from]]._sysBitmapData;
+      this._ctx.drawPieces(page, pieces, from, end, x, y);
+    }
   }
 
-  private _drawPieces(page: int, count: int): void {
-    this._ctx.drawPieces(atlases[page]._sysBitmapData, pieces, count);
-  }
-
-  /** Makes the picture if nobody has ordered it; without one nothing can be drawn. */
-  private _isAtHand(glyph: FontGlyph, scale: FontGlyphScale): boolean {
-    if (!scale.isReady()) {
-      predrawGlyph(this._font, glyph, scale);
-      renderGlyphs();
-      if (!scale.isReady()) return false;
-    }
-    scale._aEntry!.refresh(scale);
-    return true;
+  /** Cut, where need be. */
+  private _drawPiece(row: GlyphRow, index: int, x: int, y: int): void {
+    const picture = row.pictures[index];
+    const at = PIECE * index;
+    if (picture === null || row.pieces[at + 4] === 0) return;
+    this.placer.x = x + row.pieces[at] + picture._pivotX;
+    this.placer.y = y + row.pieces[at + 1] + picture._pivotY;
+    this._drawScale(picture);
   }
 
   private _drawScale(scale: FontGlyphScale): void {

@@ -1,4 +1,5 @@
 import { Matrix } from "../../display/geometry/Matrix";
+import type { int } from "../../kernel/numbers";
 import { Motion } from "../motion";
 import type { FontGlyph } from "./FontGlyph";
 import type { FontGlyphScale } from "./FontGlyphScale";
@@ -36,6 +37,11 @@ export class GlyphPlacer {
   readonly stretch = new Matrix();
 
   private _matrix!: Matrix;
+  /** What the pictures were chosen for: most texts of a frame are alike. */
+  private _font: FontInstance | null = null;
+  private _size = 0;
+  private _motion = 0;
+  private readonly _shape = new Matrix();
   private _pictures!: GlyphSet;
   /** From font units to device pixels. */
   private readonly _exact = new Matrix();
@@ -47,8 +53,23 @@ export class GlyphPlacer {
    * Prepares for glyphs of one size under one matrix, from local coordinates to device pixels. Text
    * that changes its shape gets exact pictures only if there are some.
    */
-  begin(font: FontInstance, size: number, matrix: Matrix, motion: number): this {
-    const em = Math.trunc(size);
+  begin(font: FontInstance, size: number, matrix: Matrix, motion: number): void {
+    this._matrix = matrix;
+    const isKnown =
+      font === this._font &&
+      size === this._size &&
+      motion === this._motion &&
+      matrix.__equals(this._shape, false) &&
+      this._pictures.isFresh();
+    if (isKnown) return;
+    this._font = font;
+    this._size = size;
+    this._motion = motion;
+    this._shape.__copyFrom(matrix, 0);
+    this._choosePictures(font, Math.trunc(size), matrix, motion);
+  }
+
+  private _choosePictures(font: FontInstance, em: int, matrix: Matrix, motion: number): void {
     const units = font._unitsPerEm;
     const exact = this._exact;
     exact.a = rounded(matrix.a * em) / units;
@@ -58,14 +79,12 @@ export class GlyphPlacer {
     const { a, b, c, d } = exact;
     const pixels = units * Math.sqrt(Math.max(a * a + b * b, c * c + d * d));
     const pictures = pixels > LARGEST ? null : font.glyphSet(exact, motion !== Motion.RESHAPED);
-    this._matrix = matrix;
     this.stretched = pictures === null;
     this._pictures = pictures ?? this._coarseSet(font, pixels);
     const parts = pixels <= FINE_SIZE ? 4 : pixels <= MEDIUM_SIZE ? 2 : 1;
     // Lines of text along an edge of the screen rest on whole pixels, which keeps them sharp.
     this._partsX = motion === Motion.NONE && a === 0 && d === 0 ? 1 : parts;
     this._partsY = motion === Motion.NONE && b === 0 && c === 0 ? 1 : parts;
-    return this;
   }
 
   /** Sizes grow by the root of 2, so that a picture is never drawn much smaller than it is. */

@@ -1,16 +1,71 @@
 import type { Matrix } from "../../display/geometry/Matrix";
 import type { int } from "../../kernel/numbers";
+import { frameClock } from "../../render/frameClock";
+import { PIECE } from "../../render/pieces";
 import type { FontGlyph } from "./FontGlyph";
-import type { FontGlyphScale } from "./FontGlyphScale";
+import { type FontGlyphScale, GLYPH_BORDER } from "./FontGlyphScale";
+import type { FontInstance } from "./FontInstance";
 import type { GlyphSet } from "./GlyphSet";
+import { isAtHand, predrawGlyph } from "./glyphImages";
 
-/** The glyphs of a run, placed once and for all. */
-export interface GlyphRow {
-  /** Null for blanks. */
-  readonly pictures: readonly (FontGlyphScale | null)[];
-  /** Where each stands, in whole pixels from the row's place. */
-  readonly left: Int32Array;
-  readonly top: Int32Array;
+/** Pictures keep their places for much longer than this after they were last used. */
+const FRAMES_BETWEEN_LOOKS = 16;
+const NEVER = -1000;
+
+/**
+ * The glyphs of a run, placed once and for all. Where their pictures lie is looked up again only after
+ * some frames, so that moving text costs no more than its quads.
+ */
+export class GlyphRow {
+  /** The page on which each picture lies. */
+  readonly pages: int[];
+  private _foundInFrame = NEVER;
+
+  constructor(
+    private readonly _glyphs: readonly FontGlyph[],
+    /** Null for blanks. */
+    readonly pictures: readonly (FontGlyphScale | null)[],
+    /** As the drawing context takes them, from the row's place. What has no picture is empty. */
+    readonly pieces: int[],
+  ) {
+    this.pages = new Array<int>(pictures.length).fill(0);
+  }
+
+  private get _isFound(): boolean {
+    return frameClock.frame - this._foundInFrame < FRAMES_BETWEEN_LOOKS;
+  }
+
+  /** Orders the pictures. */
+  order(font: FontInstance): void {
+    if (this._isFound) return;
+    for (let i = 0; i < this._glyphs.length; i++) {
+      const picture = this.pictures[i];
+      if (picture !== null) predrawGlyph(font, this._glyphs[i], picture);
+    }
+  }
+
+  /** To be called before drawing. */
+  find(font: FontInstance): void {
+    if (this._isFound) return;
+    const { _glyphs: glyphs, pictures, pieces, pages } = this;
+    this._foundInFrame = frameClock.frame;
+    for (let i = 0; i < glyphs.length; i++) {
+      const picture = pictures[i];
+      if (picture === null) continue;
+      const at = PIECE * i;
+      if (!isAtHand(font, glyphs[i], picture)) {
+        pieces[at + 4] = 0;
+        this._foundInFrame = NEVER;
+        continue;
+      }
+      const entry = picture._aEntry!;
+      pages[i] = entry._aIndex;
+      pieces[at + 2] = entry._posX + GLYPH_BORDER;
+      pieces[at + 3] = entry._posY + GLYPH_BORDER;
+      pieces[at + 4] = picture._width - 2 * GLYPH_BORDER;
+      pieces[at + 5] = picture._height - 2 * GLYPH_BORDER;
+    }
+  }
 }
 
 /** Rows begin at quarters of a pixel, the finest places that glyphs have. */
@@ -64,16 +119,18 @@ export class GlyphRows {
 
   private _place(set: GlyphSet, shiftX: number, shiftY: number): GlyphRow {
     const { _glyphs: glyphs, _pens: pens, _partsX: partsX, _partsY: partsY } = this;
-    const left = new Int32Array(glyphs.length);
-    const top = new Int32Array(glyphs.length);
+    const pieces = new Array<int>(PIECE * glyphs.length).fill(0);
     const pictures = glyphs.map((glyph, i) => {
       if (!glyph.isVisible()) return null;
       const x = Math.round((shiftX + this._a * pens[i]) * partsX) / partsX;
       const y = Math.round((shiftY + this._b * pens[i]) * partsY) / partsY;
-      left[i] = Math.floor(x);
-      top[i] = Math.floor(y);
-      return set.pictureOf(glyph, x - left[i], y - top[i]);
+      const left = Math.floor(x);
+      const top = Math.floor(y);
+      const picture = set.pictureOf(glyph, x - left, y - top);
+      pieces[PIECE * i] = (left - picture._pivotX) | 0;
+      pieces[PIECE * i + 1] = (top - picture._pivotY) | 0;
+      return picture;
     });
-    return { pictures, left, top };
+    return new GlyphRow(glyphs, pictures, pieces);
   }
 }

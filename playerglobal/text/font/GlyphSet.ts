@@ -23,6 +23,11 @@ export class GlyphSet {
     this._frame = frameClock.frame;
   }
 
+  /** Whether it was refreshed in this frame. */
+  isFresh(): boolean {
+    return this._frame === frameClock.frame;
+  }
+
   isInUse(): boolean {
     return this._frame + KEPT_FRAMES > frameClock.frame;
   }

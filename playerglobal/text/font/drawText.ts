@@ -95,14 +95,8 @@ export function predrawTextRange(
   placer.penX = left;
   placer.penY = line._posY - field.__textFieldY;
   const row = placer.placeRow(range._rows!);
-  if (row !== null) {
-    for (let i = 0; i < glyphs.length; i++) {
-      const picture = row.pictures[i];
-      if (picture !== null) predrawGlyph(font, glyphs[i], picture);
-    }
-    return;
-  }
-  for (let i = 0; i < glyphs.length; i++) {
+  if (row !== null) row.order(font);
+  for (let i = 0; row === null && i < glyphs.length; i++) {
     if (!glyphs[i].isVisible()) continue;
     placer.penX = left + pens[i];
     predrawGlyph(font, glyphs[i], placer.place(glyphs[i]));
@@ -177,7 +171,7 @@ function drawPart(from: int, to: int, isSelected: boolean): void {
   pen.penX = x;
   pen.penY = view.y;
   const row = pen.placeRow(range._rows!);
-  if (row !== null) painter.drawRow(row, glyphs, from, to);
+  if (row !== null) painter.drawRow(row, from, to);
   for (let i = from; row === null && i < to; i++) {
     pen.penX = x + pens[i];
     painter.draw(glyphs[i]);

@@ -35,6 +35,17 @@ export function predrawGlyph(font: FontInstance, glyph: FontGlyph, scale: FontGl
   scale._state = FontGlyphScale._STATE_IN_RENDER_QUEUE;
 }
 
+/** Whether the picture can be drawn. Makes it if nobody has ordered it. */
+export function isAtHand(font: FontInstance, glyph: FontGlyph, scale: FontGlyphScale): boolean {
+  if (!scale.isReady()) {
+    predrawGlyph(font, glyph, scale);
+    renderGlyphs();
+    if (!scale.isReady()) return false;
+  }
+  scale._aEntry!.refresh(scale);
+  return true;
+}
+
 /** Makes all pictures that were ordered. */
 export function renderGlyphs(): void {
   for (let task = renderQueue.popTask(); task !== null; task = renderQueue.popTask()) {
