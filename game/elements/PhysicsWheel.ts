@@ -35,8 +35,10 @@ const HINTS = [
 export class PhysicsWheel extends PhysicsMovie {
   /** Which hint is shown: 0 on the left, else on the right. */
   helpSide = 0;
+  /** 1: it hangs so high that nobody turns it unless somebody is up there. */
+  held = 0;
   override myFixedRotation = true;
-  override objInfoParams: string[] = [...this.objInfoParams, "helpSide"];
+  override objInfoParams: string[] = [...this.objInfoParams, "helpSide", "held"];
   /** Those who make it turnable by coming there. */
   checkSwitchWith: readonly PhysicsMovie[] = [];
   private myDevice: PhysicsMovedBy | null = null;
@@ -105,6 +107,14 @@ export class PhysicsWheel extends PhysicsMovie {
     this._hint.mouseChildren = false;
   }
 
+  private leave(): void {
+    this._isActivated = this._isOver = false;
+    this.onRelease();
+    this.filters = [];
+    this.buttonMode = false;
+    this._hint?.parent?.removeChild(this._hint);
+  }
+
   /** Who was sent to the wheel stays beside it, or he would hide it. */
   private stopVisitors(): void {
     for (const one of this.checkSwitchWith) {
@@ -163,7 +173,8 @@ export class PhysicsWheel extends PhysicsMovie {
     if (!this._isActivated && this.checkSwitchWith.some(isReached)) {
       this.activate();
       this.stopVisitors();
-    }
+    } else if (this.held && this._isActivated && !this.checkSwitchWith.some(isReached))
+      this.leave();
     // Who had it may have let it go meanwhile.
     this.claimPointer();
     if (!this._isTurning && !this._pressed) {
