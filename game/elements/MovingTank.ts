@@ -33,7 +33,9 @@ export class MovingTank extends PhysicsMovedBy {
   override collideMyBits = 0;
   /** So many of its loads the beak wants before it is full. */
   meals = 2;
-  override objInfoParams: string[] = [...this.objInfoParams, "meals"];
+  /** 1: it has fallen over, and its switch sets it upright. */
+  tipped = 0;
+  override objInfoParams: string[] = [...this.objInfoParams, "meals", "tipped"];
   private readonly _cart = CARTS[this.classS === "tank_fruit" ? "tank_fruit" : "tank"];
   private readonly gear_mc = this.myMC.getChildByName("gear_mc") as MovieClip | null;
   private _source: PhysicsMovie | null = null;
@@ -53,7 +55,9 @@ export class MovingTank extends PhysicsMovedBy {
   override createMyObject(): void {
     super.createMyObject();
     this._source = this.need(this._cart.source);
-    this._beak = this.physWorld.getPairById(this, "duck_bill") as CharacterOther | null;
+    const beaks = this.physWorld.getClassG(CharacterOther);
+    this._beak = beaks.find(({ classS }) => classS === "duck_bill") ?? null;
+    this._isOff = this.tipped !== 0;
     const rail = this.need(this._cart.rail);
     if (rail) {
       rail.visible = false;

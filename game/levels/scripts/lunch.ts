@@ -1,0 +1,29 @@
+import { Exit } from "../../elements/Exit";
+import { MyFunc } from "../../framework/MyFunc";
+import { play } from "../../sound/play";
+import { create } from "../../symbols/create";
+import type { Script } from "../LevelScript";
+import type { WorkZone } from "../WorkZone";
+
+/** In milliseconds: so long one looks at them. */
+const SHOW = 6000;
+/** In seconds, between two of them, and how many there are. */
+const [BETWEEN, FLOCKS] = [0.25, 20];
+
+/** The last of all levels ends under a sky full of petals, in the colours of the three. */
+export const script: Script = {
+  event: Exit.CAME_TO_EXIT,
+  run(zone) {
+    zone.onCompleteLevel(true, SHOW);
+    for (let i = 0; i < FLOCKS; i++) zone.funcLater(() => release(zone, i), i * BETWEEN, []);
+  },
+};
+
+function release(zone: WorkZone, i: number): void {
+  const petals = create("mc_petals");
+  petals.gotoAndStop(zone.wumbas[i % zone.wumbas.length].classS);
+  petals.scaleX = 1.2 + MyFunc.random(5) / 10;
+  petals.scaleY = petals.scaleX;
+  zone.addChildExt(zone, petals, MyFunc.random(650), 230 + MyFunc.random(200));
+  play("stars_sound vol=0.4", petals.x);
+}
