@@ -16,9 +16,9 @@ const WIDTH = 2048;
 /** As a share of the page's length. */
 const STRIP = 0.2;
 /** A page that could be smaller gets the room that what is shown needs, and this share more … */
-const SPARE = 0.3;
+const SPARE = 0.15;
 /** … where that leaves at most this share of it: to move all images takes time. */
-const WORTH = 0.75;
+const WORTH = 0.85;
 const STEP = 256;
 const FRAMES_BETWEEN_TIDYING = 72;
 /**
