@@ -275,7 +275,7 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
       w: new ColorTransform(),
     };
     const shown = { r: [255, 0, 0], g: [0, 255, 0], b: [0, 0, 255], w: [255, 255, 255] };
-    for (const batch of "rr rrr r rg rr wr gggg bb rbbw bbb ww g".split(" ")) {
+    for (const batch of "rr rrr gg r rg rr wr gggg bb rbbw ww g".split(" ")) {
       const letters = [...batch] as (keyof typeof colors)[];
       ctx.enter(false);
       ctx.fill(0xff000000);
