@@ -31,6 +31,11 @@ export class Maker {
     if (isFirst) throw new Error("The compiler of the libraries has ended without a word.");
     await this.make(order);
   }
+
+  end(): void {
+    this._process?.disconnect();
+    this._process = null;
+  }
 }
 
 /** Null when it has ended instead. */
