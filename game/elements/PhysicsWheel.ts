@@ -53,6 +53,8 @@ export class PhysicsWheel extends PhysicsMovie {
   /** Where it was pressed, as long as nobody draws it round, and how many frames ago. */
   private _pressed: Point | null = null;
   private _frames = 0;
+  /** Where it was pressed when nobody was there. */
+  private _called: Point | null = null;
   private _startRotation = 0;
   private _hint: MovieClip | null = null;
   private _sound: SoundFabric | null = null;
@@ -82,7 +84,10 @@ export class PhysicsWheel extends PhysicsMovie {
   /** Also when the hero who has come to it stands in front: he passes the press on. */
   override mouseDown(): void {
     if (this._isActivated) this.onPress();
-    else super.mouseDown();
+    else {
+      this._called = this.pointer;
+      super.mouseDown();
+    }
   }
 
   override onContactChar(_character: Character): void {
@@ -115,12 +120,20 @@ export class PhysicsWheel extends PhysicsMovie {
     this._hint?.parent?.removeChild(this._hint);
   }
 
-  /** Who was sent to the wheel stays beside it, or he would hide it. */
-  private stopVisitors(): void {
-    for (const one of this.checkSwitchWith) {
-      const goal = Character.getChar(one)?.goPoint;
-      if (goal && Math.abs(goal.x - this.x) < this.width / 2) Character.getChar(one)?.stopGo();
-    }
+  /** Who was sent to the wheel stays beside it, or he would hide it, and does what the press was for. */
+  private receive(): void {
+    const visitors = this.checkSwitchWith
+      .map((one) => Character.getChar(one))
+      .filter((one) => one?.goPoint && Math.abs(one.goPoint.x - this.x) < this.width / 2);
+    for (const one of visitors) one?.stopGo();
+    if (visitors.length === 0 || !this._called) return;
+    this._pressed = this._called;
+    this._frames = 0;
+  }
+
+  private get pointer(): Point {
+    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
+    return new Point(mouseX, mouseY);
   }
 
   /** Heroes leave the pointer alone while it is over the wheel, or turns it. Who aims keeps it. */
@@ -142,8 +155,7 @@ export class PhysicsWheel extends PhysicsMovie {
     this._isTurning = true;
     this.claimPointer();
     this._lastPointer = null;
-    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
-    this._pressed = new Point(mouseX, mouseY);
+    this._pressed = this.pointer;
     this._frames = 0;
     this.grip();
   }
@@ -172,7 +184,7 @@ export class PhysicsWheel extends PhysicsMovie {
     const isReached = (one: PhysicsMovie): boolean => one.myMC.hitTestObject(this.myMC);
     if (!this._isActivated && this.checkSwitchWith.some(isReached)) {
       this.activate();
-      this.stopVisitors();
+      this.receive();
     } else if (this.held && this._isActivated && !this.checkSwitchWith.some(isReached))
       this.leave();
     // Who had it may have let it go meanwhile.

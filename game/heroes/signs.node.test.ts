@@ -236,15 +236,17 @@ test("over a wheel that was turned, a mouse is for the wheel alone", async () =>
   expect(await hint()).toBe("go");
   await game.tap(160, 445);
   await game.run(80);
+  const turned = async (): Promise<number> =>
+    (await game.elements()).find(({ name }) => name === "wheel_tribe")!.rotation;
   for (let turn = 0; turn < 2; turn++) {
+    const before = await turned();
     await game.press(190, 415);
     await game.move(185, 400);
     await game.run(2);
     await game.lift();
     await game.run(2);
     expect(await hint()).toBe("");
-    const [{ rotation }] = (await game.elements()).filter(({ name }) => name === "wheel_tribe");
-    expect(rotation).toBeLessThan(-10 * (turn + 1));
+    expect(await turned()).toBeLessThan(before - 10);
   }
   await game.move(400, 445);
   await game.run(2);

@@ -63,7 +63,8 @@ export const elementLevels: readonly ElementLevel[] = [
     content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0" rotation="40" scaleX="1.2" scaleY="1.2"/>
       <lift_e x="300" y="421" id="1" dy="-200" m="4" scaleX="1.4"/>${big(150)}`,
     steps: [
-      { do: "walk", to: [75, 430] },
+      { do: "tap", on: "wheel_tribe", until: ["lift_e", "y", "<", 390] },
+      { do: "turn", on: "wheel_tribe", by: -360, until: ["lift_e", "y", ">", 415] },
       { do: "walk", to: [300, 430] },
       { do: "turn", on: "wheel_tribe", by: 2880, until: ["wumbaBig", "y", "<", 250] },
     ],
