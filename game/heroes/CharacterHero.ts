@@ -32,7 +32,7 @@ import { showHint } from "./pointerHint";
 import { type Hint, readPointer, usedBehind } from "./pointing";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
-import { makeRoom } from "./room";
+import { makeRoom, standApart } from "./room";
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { callBack, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
@@ -94,6 +94,8 @@ export class CharacterHero extends Character {
   framesPushing = 0;
   /** Something that moves touches him from the side. */
   isCrowded = false;
+  /** He has just come, and may hide a friend. */
+  isCrowding = false;
   /** What he has just run against. */
   obstacle: PhysicsMovie | null = null;
   flatting_mc: PhysicsMovie | null = null;
@@ -141,10 +143,10 @@ export class CharacterHero extends Character {
       "wakeup",
       "fling",
       "lever",
-    ]) {
-      this.animParams[once] = { cycled: false };
       "pyramid_no",
       "hang_no",
+    ]) {
+      this.animParams[once] = { cycled: false };
     }
     for (const last of ["victory", "flatten", "aim", "pull"]) {
       this.animParams[last] = { cycled: false, stopEnd: true };
@@ -370,7 +372,7 @@ export class CharacterHero extends Character {
     this._plan = null;
     this.rest();
     if (!isDone) this.showAnimation(CharacterHero._DONTKNOW);
-    if (leader?.isStanding && !leader.plan) makeRoom(leader);
+    if (leader) makeRoom(this);
   }
 
   override get goPoint(): Point | null {
@@ -564,6 +566,7 @@ export class CharacterHero extends Character {
     if (this.isClimbing) climbOn(this);
     this.moods.update();
     keepFooting(this);
+    standApart(this);
     standFirm(this);
     this.isCrowded = false;
     settle(this);

@@ -1,4 +1,4 @@
-import { type MovieClip, Shape } from "zovir/display";
+import { type MovieClip, Sprite } from "zovir/display";
 import { MouseEvent } from "zovir/events";
 import { DropShadowFilter, GlowFilter } from "zovir/filters";
 import { Point } from "zovir/geom";
@@ -19,8 +19,10 @@ interface Icon {
 const SIZE = { drawn: 58, least: 48 };
 /** Heads and hands reach over its edge. */
 const ROOM = 1.28;
-/** In frames: at rest for so long, he offers them again. One who is about to jump is tapped there. */
-const AGAIN = 48;
+/** In frames. */
+const FADES = 12;
+/** Size of a ring, frame by frame. */
+const BOUNCE = [0.4, 0.9, 1.4, 1.6, 1.45, 1.2, 1.05];
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
@@ -34,19 +36,23 @@ export class HeroSigns {
   readonly onePlace = create("mc_wumbaOnePlace");
   /** How many joint actions are offered now. */
   kActivities = 0;
-  private readonly _one = ring(CHOSEN, 1, 5);
-  private readonly _along = ring(0xffffff, 0.5, 2);
+  private readonly _ring = drawRing();
   private readonly _plate = new Base();
   private readonly _icons: readonly Icon[];
   /** Of the pictures, from his middle. */
   private readonly _place = new Point();
   private _glow: GlowFilter | null = null;
+  /** How many the next tap is for, if it is for him; and for how many frames that has been so. */
+  private _led = 0;
+  private _frames = 0;
 
   constructor(private readonly _hero: CharacterHero) {
-    const { onePlace, _one, _along, _plate } = this;
+    const { onePlace, _ring, _plate } = this;
+    // Who presses his ring means the ground, and whatever else lies there.
+    _hero.mouseEnabled = false;
     onePlace.mouseChildren = false;
     onePlace.alpha = 0;
-    for (const below of [_along, _one, onePlace]) {
+    for (const below of [_ring, onePlace]) {
       below.visible = false;
       _hero.addChildAt(below, 0);
     }
@@ -62,13 +68,15 @@ export class HeroSigns {
     clip.mouseChildren = false;
     clip.buttonMode = true;
     clip.visible = false;
+    clip.alpha = 0;
     this._plate.addChild(clip);
     const looks = { [MouseEvent.MOUSE_OVER]: "over", [MouseEvent.MOUSE_OUT]: "up" };
     for (const [type, look] of Object.entries(looks)) {
       clip.addEventListener(type, () => clip.down_mc.gotoAndStop(look));
     }
     clip.addEventListener(MouseEvent.MOUSE_DOWN, () => {
-      clip.down_mc.gotoAndStop("down");
+      clip.alpha = 0;
+      show(clip, false);
       doAct(this._hero, action);
     });
     return { clip, action };
@@ -76,34 +84,39 @@ export class HeroSigns {
 
   /** The pictures over his head that can be pressed. */
   get offered(): MovieClip[] {
-    return this._icons.map(({ clip }) => clip).filter(({ visible }) => visible);
+    return this._icons.map(({ clip }) => clip).filter(({ alpha }) => alpha === 1);
   }
 
   /** The hero has his size. */
   place(): void {
     const { radius } = this._hero;
-    for (const below of [this._one, this._along, this.onePlace]) below.y = radius;
+    for (const below of [this._ring, this.onePlace]) below.y = radius;
   }
 
   update(): void {
     const hero = this._hero;
     this._offerActions();
     const isAlone = hero.isOneSelected && !hero.killed && !hero.isSpecialState;
-    show(this._one, isAlone && !hero.isFlying);
     show(this.onePlace, isAlone);
-    show(this._along, !isAlone && hero.isStanding && this._isCalled());
+    this._showRing();
     const glow = isAlone ? CHOSEN_GLOW : this._isPointedAt() ? GLOW : null;
     if (glow === this._glow) return;
     this._glow = glow;
     hero.myMC.filters = glow ? [glow, SHADOW] : [SHADOW];
   }
 
-  /** Who goes where a mouse points. A finger does not say that before it presses. */
-  private _isCalled(): boolean {
-    const { currentWumba: leader } = this._hero.physWorld;
-    if (!leader || usesFinger() || leader.hint === "" || leader.hint === "onWumba") return false;
-    const group = leader.isOneSelected ? null : leader.myDynamicGroup;
-    return this._hero === leader || (!!group && this._hero.myDynamicGroup === group);
+  /** Whoever has one does what the next tap says. It bounces when that is for more or for fewer. */
+  private _showRing(): void {
+    const { _hero: hero, _ring: ring } = this;
+    const { hint = "" } = hero.physWorld.currentWumba ?? {};
+    // A mouse points at what has another use, too.
+    const isMeant = usesFinger() || hero.isOneSelected || (hint !== "" && hint !== "onWumba");
+    const led = ledWith(hero);
+    this._frames = led === this._led ? this._frames + 1 : 0;
+    this._led = led;
+    show(ring, led > 0 && isMeant && hero.isGoState && hero.shownAnimation !== "victory");
+    ring.scaleX = BOUNCE[this._frames] ?? 1;
+    ring.scaleY = ring.scaleX;
   }
 
   /** By a mouse: a finger is gone again. */
@@ -113,10 +126,10 @@ export class HeroSigns {
     return !!over && !usesFinger() && pointedFriend(over) === this._hero;
   }
 
+  /** As long as they can do it. A picture that goes can still be pressed while it fades. */
   private _offerActions(): void {
     const hero = this._hero;
-    const isDue = hero.isActionSelected || hero.framesInState > AGAIN;
-    const isOpen = hero.isOneSelected && isDue && hero.isStanding && !hero.killed;
+    const isOpen = hero.isOneSelected && hero.isGoState;
     this.kActivities = 0;
     for (const { clip, action } of this._icons) {
       const isOffered = isOpen && isAvailable(hero, action);
@@ -125,7 +138,8 @@ export class HeroSigns {
         clip.down_mc.gotoAndStop("up");
         this._place.setTo(0, 0);
       }
-      show(clip, isOffered);
+      clip.alpha = isOffered ? 1 : Math.max(0, clip.alpha - 1 / FADES);
+      show(clip, clip.alpha > 0);
     }
     if (this.kActivities > 0) this._placeActions();
   }
@@ -149,20 +163,30 @@ export class HeroSigns {
   }
 }
 
-function show(sign: Shape | MovieClip, on: boolean): void {
+function show(sign: Sprite, on: boolean): void {
   if (sign.visible !== on) sign.visible = on;
 }
 
+/** Of those whom the next tap is for, if he is one of them. */
+function ledWith(hero: CharacterHero): number {
+  const { currentWumba: leader, wumbas } = hero.physWorld;
+  const isAlone = !!leader && (leader.isOneSelected || !leader.myDynamicGroup);
+  const isLed = (one: CharacterHero): boolean =>
+    one === leader ||
+    (!isAlone && !one.isAsleep && one.myDynamicGroup?.ground === leader?.myDynamicGroup?.ground);
+  return leader && isLed(hero) ? wumbas.filter(isLed).length : 0;
+}
+
 /** With a dark edge, for snow and sand. */
-function ring(colour: number, alpha: number, thickness: number): Shape {
-  const shape = new Shape();
+function drawRing(): Sprite {
+  const ring = new Sprite();
+  ring.mouseEnabled = false;
   for (const [line, width] of [
-    [0x3f1b45, thickness + 3],
-    [colour, thickness],
+    [0x3f1b45, 8],
+    [CHOSEN, 5],
   ]) {
-    shape.graphics.lineStyle(width, line);
-    shape.graphics.drawEllipse(-24, -6, 48, 12);
+    ring.graphics.lineStyle(width, line);
+    ring.graphics.drawEllipse(-24, -6, 48, 12);
   }
-  shape.alpha = alpha;
-  return shape;
+  return ring;
 }

@@ -30,7 +30,8 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
       continue;
     }
     // Who is beyond the point already need not come back to it.
-    const isBeyond = (point.x - other.x) * (point.x - hero.x) < 0;
+    const isThere = Math.abs(point.x - hero.x) < hero.radius;
+    const isBeyond = !isThere && (point.x - other.x) * (point.x - hero.x) < 0;
     if (isBeyond) continue;
     const { plan } = other;
     if (other.isClimbing && plan?.task.do === "climb") {

@@ -6,6 +6,7 @@ import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { leaveLadder } from "./climbing";
 import { endTogether, isTogether } from "./jointActions";
+import { makeRoom } from "./room";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
 const FIRST_SPEED = 6.25;
@@ -38,6 +39,7 @@ export function beforeAnimation(hero: CharacterHero): void {
 function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
   if (prevState !== "fly" && prevState !== "fly_down") return;
+  makeRoom(hero);
   if (hero.velocityY <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;
@@ -115,13 +117,13 @@ export class IdleMoods {
     this._hero.showAnimation(random() < 0.5 ? "hello" : "hello2");
   }
 
-  wakeUp(): void {
-    play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
   /** Those who stand or hang on each other all shake their heads. */
   refuse(): void {
     this._hero.showAnimation(`${this._hero.state}_no`);
   }
 
+  wakeUp(): void {
+    play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
     this._hero.state = "stand";
     this._hero.showAnimation("wakeup");
   }

@@ -1,54 +1,106 @@
 import { Point } from "zovir/geom";
-import { MyFunc } from "../framework/MyFunc";
+import { Character } from "../creatures/Character";
+import { Exit } from "../elements/Exit";
+import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { CharacterHero } from "./CharacterHero";
-import { othersOf } from "./group";
-import { isAtBorder, isOnSameGround } from "./ways";
+import { bodyOf } from "./sight";
+import { isOnSameGround } from "./ways";
 
-/** In pixels. Three heroes still fit into an exit. */
-const ROOM = 28;
-/** Farther than that nobody steps aside for another. */
-const ASIDE = 1.25 * ROOM;
+/** In pixels. Farther than that nobody steps aside for another. */
+const STEP = 64;
+/** In pixels: farther away somebody else stands in between. */
+const ROW = 33;
+const FAR = 1000;
 /** In pixels: soles so near are on the same ground. */
-const STEP = 30;
+const LEVEL = 30;
+/** In pixels: so much of a body may be hidden. */
+const HIDDEN = 7;
+/** In pixels: so near to a place he stops. */
+const SLACK = 4;
+/** In pixels a frame; what they stand on moves. */
+const STILL = 0.1;
+
+/** They have come to another place, and are to stand beside each other there. */
+export function makeRoom(hero: CharacterHero): void {
+  hero.isCrowding = true;
+}
 
 /**
- * Who came along stands beside the one who led, one on each side: each can be seen and pressed. At the
- * level's border both stand on his other side.
+ * Each can be seen and pressed: who would stand in front of another, or behind him, goes to a place beside
+ * him. The one who led stays where he was sent. Nobody loses by it what he has reached.
  */
-export function makeRoom(hero: CharacterHero): void {
-  if (hero.isOneSelected) return;
-  const others = othersOf(hero).filter((one) => isWith(one, hero));
-  const [left, right] = others.sort((a, b) => placeOf(a) - placeOf(b));
-  const border = [-1, 1].find((side) => isAtBorder(hero, side)) ?? 0;
-  if (right && border !== 0) {
-    const [near, far] = border < 0 ? [left, right] : [right, left];
-    stepAside(near, hero, -border);
-    stepAside(far, hero, -border, 2);
-  } else if (right) {
-    stepAside(left, hero, -1);
-    stepAside(right, hero, 1);
-  } else if (left) stepAside(left, hero, -border || (left.x < hero.x ? -1 : 1));
+export function standApart(hero: CharacterHero): void {
+  if (!hero.isCrowding) return;
+  const { currentWumba: leader, wumbas } = hero.physWorld;
+  const here = wumbas.filter((one) => one === hero || isWith(one, hero));
+  const first = leader && here.includes(leader) ? leader : hero;
+  if (!here.every((one) => isAtRest(one) || (one !== first && isComing(one)))) return;
+  for (const one of here) one.isCrowding = false;
+  if (leader?.isOneSelected || !hero.canMouseGoJump) return;
+  const away = ({ x }: CharacterHero): number => Math.abs(x - first.x);
+  const placed = new Map([[first, first.x]]);
+  // Who stands clear of them already need not move.
+  for (const one of here.sort((a, b) => away(b) - away(a))) {
+    if (one === first) continue;
+    const goal = placeOf(one);
+    const x = placeBeside(one, placed, first.x);
+    placed.set(one, x);
+    if (x !== goal) one.order({ do: "go", to: new Point(x, one.goPoint?.y ?? one.y) });
+  }
 }
 
 const placeOf = ({ goPoint, x }: CharacterHero): number => goPoint?.x ?? x;
 
-const comesWith = ({ plan }: CharacterHero, hero: CharacterHero): boolean =>
-  plan?.task.do === "go" && plan.leader === hero;
-
-/** Still on the way with him, or in the same place. */
 function isWith(one: CharacterHero, hero: CharacterHero): boolean {
-  const isLevel = Math.abs(one.y + one.radius - hero.y - hero.radius) < STEP;
-  const isHere = comesWith(one, hero) || Math.abs(placeOf(one) - hero.x) < 2 * ROOM;
-  return isLevel && isHere && one.isGoState && !one.gainExit;
+  const isLevel = Math.abs(one.y + one.radius - hero.y - hero.radius) < LEVEL;
+  return isLevel && Math.abs(placeOf(one) - hero.x) < STEP && one.canMouseGoJump;
 }
 
-/** `place`: 2 is beyond another friend. */
-function stepAside(other: CharacterHero, hero: CharacterHero, side: number, place = 1): void {
-  const isComing = comesWith(other, hero);
-  // Who has orders of his own is left alone.
-  const isFine = other.plan ? !isComing : (other.x - hero.x) * side > (place - 0.5) * ROOM;
-  const x = hero.x + side * (place * ROOM + MyFunc.random(ASIDE - ROOM));
-  // Nobody steps off an edge for that.
-  if (!isFine && isOnSameGround(other, x + side * other.radius))
-    other.order({ do: "go", to: new Point(x, (isComing && other.goPoint?.y) || hero.y) });
+const isComing = ({ plan }: CharacterHero): boolean => plan?.task.do === "go" && !!plan.leader;
+
+function isAtRest({ isStanding, myGrounds1: ground, plan }: CharacterHero): boolean {
+  const { velocityX, velocityY } = ground ?? { velocityX: 0, velocityY: 0 };
+  return isStanding && !plan && Math.hypot(velocityX, velocityY) < STILL;
+}
+
+/** Where he hides none of the others, close to the first of them; where there is none, he keeps his. */
+function placeBeside(
+  one: CharacterHero,
+  placed: ReadonlyMap<CharacterHero, number>,
+  first: number,
+): number {
+  const room = (other: CharacterHero): number => (bodyOf(one).width + bodyOf(other).width) / 2;
+  const others = [...placed];
+  const isFree = (x: number): boolean =>
+    others.every(([other, place]) => Math.abs(place - x) > room(other) - HIDDEN);
+  const goal = placeOf(one);
+  if (isFree(goal)) return goal;
+  const cost = (x: number): number => (Math.abs(x - first) > ROW ? FAR : 0) + Math.abs(x - one.x);
+  const places = others.flatMap(([other, x]) => [x - room(other), x + room(other)]);
+  const free = places.filter((x) => Math.abs(x - goal) < STEP && isFree(x));
+  return free.sort((a, b) => cost(a) - cost(b)).find((x) => canStepTo(one, x)) ?? goal;
+}
+
+/** Not off an edge, a button or an exit, nor to anything that answers a touch. */
+function canStepTo(hero: CharacterHero, x: number): boolean {
+  const { physWorld: world, radius } = hero;
+  const side = Math.sign(x - placeOf(hero));
+  const goal = placeOf(hero);
+  const isLost = (exit: Exit): boolean =>
+    exit.canUseIt && exit.isAround(goal, hero.y) && !exit.isAround(x + side * SLACK, hero.y);
+  const body = bodyOf(hero);
+  body.offset(x - hero.x, 0);
+  const touches = world.physObjs.some((one) => {
+    const answers =
+      (one instanceof PhysicsSwitcher && one.autoOn !== 0) ||
+      one instanceof PhysicsTrampoline ||
+      one.classGeneral === PhysicsDontTouch ||
+      (one instanceof Character && !one.isHero && !one.killed);
+    return answers && one.visible && one.myMC.getBounds(one.parent).intersects(body);
+  });
+  return (
+    !touches && !world.getInherited(Exit).some(isLost) && isOnSameGround(hero, x + side * radius)
+  );
 }

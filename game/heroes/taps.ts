@@ -107,6 +107,8 @@ export function callBack(hero: CharacterHero): void {
   hero.isOneSelected = false;
   hero.isActionSelected = false;
   const group = hero.myDynamicGroup?.arr ?? [];
+  // Whoever greets hears what is said next.
+  for (const one of group) if (one.isStanding) one.showAnimation("hello");
   if (group.length > 1) return;
   const isMissing = (one: CharacterHero): boolean =>
     one !== hero && one.isStanding && canGetTo(one, hero.x, hero.y + hero.radius);

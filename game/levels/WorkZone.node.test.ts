@@ -113,12 +113,9 @@ test("hints say only what is true of the one who was chosen", async () => {
   await tapMini();
   expect(await shown()).toEqual(["Now the picture"]);
   await player.take({ ...walk, to: [250, 430] });
-  expect(await shown()).toEqual(["Choose Mini"]);
-  // At rest he offers it again.
-  await game.run(48);
   expect(await shown()).toEqual(["Now the picture"]);
   await player.take({ ...walk, to: [300, 430] });
-  expect(await shown()).toEqual(["Choose Mini", "Call the others"]);
+  expect(await shown()).toEqual(["Now the picture", "Call the others"]);
   await tapMini();
   await game.run(60);
   expect(await shown()).toEqual(["Choose Mini"]);

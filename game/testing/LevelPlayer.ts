@@ -60,7 +60,7 @@ interface PageElement {
   readonly rotation: number;
   readonly state?: string;
   readonly isOn?: boolean | number;
-  readonly mouseEnabled: boolean;
+  readonly mouseChildren: boolean;
   readonly parent: object;
   /** Without the signs around it. */
   readonly myMC: {
@@ -293,7 +293,7 @@ export class LevelPlayer {
                 owner = owner.parent;
               }
               if (owner === (one as unknown as PageObject)) return true;
-              if (owner && (owner as unknown as PageElement).mouseEnabled) return false;
+              if (owner && (owner as unknown as PageElement).mouseChildren) return false;
             }
             return false;
           });
