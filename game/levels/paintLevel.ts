@@ -107,13 +107,16 @@ export function* paintParts(node: XML): Generator<Sprite> {
   }
 }
 
-function paintComic(node: XML): Sprite[] {
+/** The same clip again and again, each time with one more panel open. */
+function* paintComic(node: XML): Generator<Sprite> {
   const clip = createElement(node);
-  if (clip === null) return [];
+  if (clip === null) return;
   const inner = clip.getChildByName(textOf(node, "mc"));
   const film = inner instanceof MovieClip ? inner : clip;
-  film.gotoAndStop(film.totalFrames);
-  return [clip];
+  for (let panel = 1; panel <= PANELS; panel++) {
+    film.gotoAndStop(Math.ceil((film.totalFrames * panel) / PANELS));
+    yield clip;
+  }
 }
 
 function paintBackground(node: XML): MovieClip {
@@ -121,6 +124,9 @@ function paintBackground(node: XML): MovieClip {
   background.gotoAndStop(backFrameOf(node));
   return background;
 }
+
+/** Of most comics; each has the floor for about as long. */
+const PANELS = 4;
 
 /** Each world has its own. */
 const groundOf = (background: MovieClip): SymbolName =>
