@@ -101,7 +101,10 @@ export class CharacterOther extends Character {
   }
 
   protected onEndAnim(): void {
-    if (this.shownAnimation === CharacterOther._ANGRY) this.showAnimation(Character._STAND);
+    if (this.shownAnimation !== CharacterOther._ANGRY) return;
+    const isShooting = this.state === CharacterOther._SHOOT;
+    this.showAnimation(isShooting ? CharacterOther._SHOOT : Character._STAND);
+    if (isShooting) this.setShootHandler(true);
   }
 
   /** He holds the hero now. */
@@ -196,7 +199,7 @@ export class CharacterOther extends Character {
     if (isSet(this.sndShoot)) play(this.sndShoot, this.x);
     for (const hero of this.physWorld.wumbas) {
       if (hero.killed || !this.isInFire(hero)) continue;
-      this.charKillAnimation = "angel";
+      if (this.heKills) this.charKillAnimation = "angel";
       hero.die(this);
     }
   }
