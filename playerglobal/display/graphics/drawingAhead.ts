@@ -12,11 +12,11 @@ import { Rectangle } from "../geometry/Rectangle";
 /** Milliseconds of a frame that are spent on later scenes. */
 const SHARE = 4;
 /** Seconds in which a scene has to come on the stage once the drawing ahead has ended. */
-const GRACE = 5;
+const GRACE = 1;
 /** Frames that the screen shown now has to itself. */
 const HEAD_START = 6;
-/** What textures may take, in sizes of the screen, before a scene waits that is not the next one. */
-const AMPLE = 2.25;
+/** Bytes of textures. With more of them only the next scene is drawn ahead: phones end pages that take much. */
+const AMPLE = 27 * 2 ** 20;
 
 interface Scene {
   readonly isNext: boolean;
@@ -33,8 +33,6 @@ const waiting: DisplayObjectInternal[] = [];
 const made = new Map<CacheDisplayObject, number>();
 let firstFrame = 0;
 const bounds = new Rectangle();
-/** Of a pixel. */
-const BYTES = 4;
 
 /**
  * Rasters the drawings of a scene, a few in each frame, as large as they would be inside of the given
@@ -65,16 +63,11 @@ export function continueDrawingAhead(): void {
   const { ctx } = stage._picture;
   const end = performance.now() + SHARE;
   while (scenes.length > 0 && performance.now() < end) {
-    if (!scenes[0].isNext && !isRoomLeft(ctx.contextScope)) return;
+    if (!scenes[0].isNext && WTextureBase.__vramUsed > AMPLE) return;
     const internal = waiting.pop();
     if (internal === undefined) makePart(scenes[0]);
     else drawFor(ctx, internal);
   }
-}
-
-/** Phones end pages that take too much. */
-function isRoomLeft({ width, height }: Rectangle): boolean {
-  return WTextureBase.__vramUsed < AMPLE * width * height * BYTES;
 }
 
 function makePart({ parts, place }: Scene): void {
