@@ -280,10 +280,13 @@ export class PhysicsLift extends PhysicsMovedBy {
     else this.setMove(Math.abs(this._startY - y) < NEARLY ? -this.moveSide : 0);
   }
 
-  setMove(drive: number): void {
+  override canGo(drive: number): boolean {
     const way = drive * this.moveSide;
-    if (this.positionLimit === "end" && way > 0) return;
-    if (this.positionLimit === "start" && way < 0) return;
+    return this.positionLimit !== (way > 0 ? "end" : "start") || way === 0;
+  }
+
+  setMove(drive: number): void {
+    if (!this.canGo(drive)) return;
     this.Move = drive;
     this.isSwitchedOn = drive !== 0;
   }

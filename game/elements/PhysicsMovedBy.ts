@@ -29,12 +29,17 @@ export class PhysicsMovedBy extends PhysicsMovie {
     this.aBody?.setVelocity(this._MoveX * this.m, this._MoveY * this.m);
   }
 
-  /** From -1 to 1 each; down and right are positive. */
+  /** Whether its way goes on there: up below 0. */
+  canGo(_drive: number): boolean {
+    return true;
+  }
+
   /** Nobody turns or presses any longer. */
   letGo(): void {
     this.moveByControl(0, 0);
   }
 
+  /** From -1 to 1 each; down and right are positive. */
   moveByControl(x: number, y: number): void {
     this._MoveX = x;
     this._MoveY = y;

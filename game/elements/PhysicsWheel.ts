@@ -53,6 +53,8 @@ export class PhysicsWheel extends PhysicsMovie {
   /** Where it was pressed, as long as nobody draws it round, and how many frames ago. */
   private _pressed: Point | null = null;
   private _frames = 0;
+  /** To which a press turns it: 1 is clockwise. */
+  private _side = 1;
   /** Where it was pressed when nobody was there. */
   private _called: Point | null = null;
   private _startRotation = 0;
@@ -127,8 +129,7 @@ export class PhysicsWheel extends PhysicsMovie {
       .filter((one) => one?.goPoint && Math.abs(one.goPoint.x - this.x) < this.width / 2);
     for (const one of visitors) one?.stopGo();
     if (visitors.length === 0 || !this._called) return;
-    this._pressed = this._called;
-    this._frames = 0;
+    this.pressAt(this._called);
   }
 
   private get pointer(): Point {
@@ -155,8 +156,7 @@ export class PhysicsWheel extends PhysicsMovie {
     this._isTurning = true;
     this.claimPointer();
     this._lastPointer = null;
-    this._pressed = this.pointer;
-    this._frames = 0;
+    this.pressAt(this.pointer);
     this.grip();
   }
 
@@ -214,9 +214,17 @@ export class PhysicsWheel extends PhysicsMovie {
     }
     // Who draws it round does not begin at once.
     if (this._isTurning && this._frames <= PUSH.after) return 0;
-    const step = x < this.x - HUB ? -PUSH.speed : PUSH.speed;
+    const step = this._side * PUSH.speed;
     this.rotateTo((this.rotation * Math.PI) / 180 + step);
     return step;
+  }
+
+  /** In the middle it turns on, and back where it cannot go on. */
+  private pressAt(point: Point): void {
+    this._pressed = point;
+    this._frames = 0;
+    if (Math.abs(point.x - this.x) >= HUB) this._side = Math.sign(point.x - this.x);
+    else if (!this.myDevice?.canGo(-DRIVE * this._side)) this._side = -this._side;
   }
 
   private rotateTo(angle: number): void {
