@@ -25,7 +25,7 @@ export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y:
   return !world.m_world.look(x / SCALE, y / SCALE, end, y / SCALE, isWall);
 }
 
-/** Shows where a thing will fly. As long as it is there, the pointer is for aiming only. */
+/** Points to where a thing is to fly. As long as it is there, the pointer is for aiming only. */
 export class ThrowArrow extends Base {
   readonly i_mc = create("mc_throw_arrow");
   readonly in_mc = this.i_mc.in_mc;
