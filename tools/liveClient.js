@@ -30,13 +30,19 @@
     location.reload();
   };
 
+  let isOnItsWay = false;
   const goBack = () => {
     const game = current("VurArev::Game");
     if (!game?.stage) return;
-    clearInterval(waiting);
     const level = 1 + game.part.names.indexOf(sessionStorage.getItem(KEPT));
+    if (level > 0 && !current("VurArev::WorkZone")?.stage) {
+      if (!isOnItsWay) game.goScreenGame(level);
+      isOnItsWay = true;
+      return;
+    }
+    // Not before it is there: the next change may come while the level is being built.
+    clearInterval(waiting);
     sessionStorage.removeItem(KEPT);
-    if (level > 0) game.goScreenGame(level);
   };
   const waiting = sessionStorage.getItem(KEPT) ? setInterval(goBack, 50) : 0;
 
