@@ -10,6 +10,10 @@ import { contest, type Start, type Work, waitFor } from "./measure";
 /**
  * Moving, rotating sprites of 50 pictures: script time of a frame, GL calls included. The peer draws
  * them once from 50 textures and once from one sheet, which is its best case.
+ *
+ * The aim is half of the peer's time. A trial with flat arrays, whose walks touch no objects, took 0.4
+ * times as long as the display list. It was left out, since only bitmaps without masks, filters and
+ * colours can be drawn so: a second way of drawing, for what levels hardly have.
  */
 const WIDTH = 640;
 const HEIGHT = 480;

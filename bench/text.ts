@@ -10,7 +10,8 @@ import { startModule } from "./startModule";
 
 /**
  * Labels that move, grow or say something else in every frame: script time of a frame, GL calls
- * included. The peer's text, too, is put together from pictures of its glyphs.
+ * included. The peer's text, too, is put together from pictures of its glyphs. Labels that move shall
+ * take no longer than the peer's.
  */
 const WIDTH = 640;
 const HEIGHT = 480;

@@ -3,7 +3,7 @@ import type { WIndexBuffer3D } from "../gpu/buffers/WIndexBuffer3D";
 import type { WVertexBuffer3D } from "../gpu/buffers/WVertexBuffer3D";
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from "../gpu/constants";
 import type { WContext3D } from "../gpu/WContext3D";
-import { QuadColors } from "./QuadColors";
+import { CORNER, QUAD, QuadColors } from "./QuadColors";
 
 /**
  * Indices of 16 bits reach 65,536 vertices. The first quad is not for batches, and the last one has
@@ -12,9 +12,6 @@ import { QuadColors } from "./QuadColors";
 const CAPACITY = 16382;
 const INDICES = 6;
 const INDEX_BYTES = 2;
-/** Floats of a quad in each array: at each corner x, y, u, v; four factors; four offsets. */
-const QUAD = 16;
-const CORNER = QUAD / 4;
 
 /** Content counts on it: from here on a factor hides its channel. */
 const FACTOR_LIMIT = 64;

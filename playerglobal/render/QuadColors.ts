@@ -1,9 +1,9 @@
 import type { WVertexBuffer3D } from "../gpu/buffers/WVertexBuffer3D";
 import type { int } from "../kernel/numbers";
 
-/** Numbers of a quad: four at each of its corners. */
-const QUAD = 16;
-const CORNER = 4;
+/** Floats that each corner of a quad has in every array: x, y, u, v; four factors; four offsets. */
+export const CORNER = 4;
+export const QUAD = 4 * CORNER;
 
 /**
  * What the quads of a batch have for colour factors, or for offsets. Neighbours mostly share a colour,
