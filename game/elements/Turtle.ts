@@ -10,6 +10,8 @@ const STOP = 4 * 24;
  */
 export class Turtle extends PhysicsMoving {
   private _isAwake = false;
+  /** At the far end of its way, or on the way back. */
+  private _isThere = false;
   private _stop = 0;
 
   static {
@@ -26,18 +28,24 @@ export class Turtle extends PhysicsMoving {
   }
 
   override onEF(): void {
+    if (this._stop > 0) this._stop--;
+    if (this._isAwake && (this._stop > 0 || this.isNeededHere)) this.carryOn(0, 0);
+    else super.onEF();
+  }
+
+  /** Somebody climbs on somebody, or there is nobody left to fetch. */
+  private get isNeededHere(): boolean {
     const { wumbas } = this.physWorld;
     const isBusy = wumbas.some(
       (one) => one.grounds.has(this) && (one.isSpecialState || one.gathering),
     );
-    if (this._stop > 0) this._stop--;
-    if (this._isAwake && (isBusy || this._stop > 0)) this.carryOn(0, 0);
-    else super.onEF();
+    return isBusy || (this._isThere && wumbas.every(({ x }) => x > this.x - this.width / 2));
   }
 
   protected override arrive(): void {
     super.arrive();
     this.carryOn(0, 0);
+    this._isThere = !this._isThere;
     this._stop = STOP;
   }
 }
