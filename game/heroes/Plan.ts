@@ -11,7 +11,8 @@ export interface Jump {
 }
 
 export type Errand =
-  | { readonly do: "go"; readonly to: Point }
+  /** `isDetour`: he has come by a ladder or with a jump, and looks for no other way. */
+  | { readonly do: "go"; readonly to: Point; readonly isDetour?: boolean }
   /** A lever, or a thing to throw, that was pressed from afar. */
   | { readonly do: "use"; readonly to: Point; readonly element: PhysicsMovie };
 

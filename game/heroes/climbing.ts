@@ -110,7 +110,7 @@ export function climbAlone(
   const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
   if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
   if (auto && !hasRoom(ladder, hero)) return false;
-  const errand = onTo ? ({ do: "go", to: onTo.clone() } as const) : null;
+  const errand = onTo ? ({ do: "go", to: onTo.clone(), isDetour: true } as const) : null;
   hero.order({ do: "climb", to: new Point(x, hero.y), ladder, next, onTo: errand }, leader);
   if (auto && !hero.isClimbing) begin(hero, ladder);
   return true;

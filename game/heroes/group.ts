@@ -5,7 +5,10 @@ import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
 import { findWay, sendTo } from "./sending";
 import { WUMBA_BIG } from "./traits";
-import { canGetTo } from "./ways";
+import { canGetTo, isOnOtherFloor } from "./ways";
+
+/** In pixels: so far apart three friends stand. */
+const BESIDE = 60;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
   const others = hero.myDynamicGroup?.arr.length ?? 0;
@@ -21,6 +24,12 @@ function canJoin(one: CharacterHero, hero: CharacterHero, x: number): boolean {
   return one.isFlying || canGetTo(one, hero.x, soles) || canGetTo(one, x);
 }
 
+/** He need not come back to where they will stand beside him. */
+function isBehind(one: CharacterHero, hero: CharacterHero, point: Point): boolean {
+  const isBeyond = (point.x - one.x) * (point.x - hero.x) < 0;
+  return isBeyond && one.isComeTo(point, BESIDE) && !isOnOtherFloor(one, point);
+}
+
 /** Who goes with him comes, too, and each of them finds his own way there. */
 export function goTogether(hero: CharacterHero, point: Point | null): void {
   const others = canMoveTogether(hero) ? othersOf(hero) : [];
@@ -29,10 +38,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
       other.end();
       continue;
     }
-    // Who is beyond the point already need not come back to it.
-    const isThere = Math.abs(point.x - hero.x) < hero.radius;
-    const isBeyond = !isThere && (point.x - other.x) * (point.x - hero.x) < 0;
-    if (isBeyond) continue;
+    if (isBehind(other, hero, point)) continue;
     const { plan } = other;
     if (other.isClimbing && plan?.task.do === "climb") {
       other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);

@@ -12,7 +12,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
-import { canGetTo, FARTHEST, HIGHEST, isAtBorder, takeOffTo } from "./ways";
+import { canGetTo, FARTHEST, HIGHEST, isAtBorder, isOnOtherFloor, takeOffTo } from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -76,7 +76,8 @@ export function readPointer(hero: CharacterHero): Order {
     return order(dx > 0 ? "right" : "left");
   }
   if (!Number.isNaN(takeOffTo(hero, point))) return order(dx > 0 ? "right" : "left", true);
-  return order(hero.isComeTo(point) && !isFollowed(hero) ? "" : "go");
+  const isHere = hero.isComeTo(point) && !isOnOtherFloor(hero, point);
+  return order(isHere && !isFollowed(hero) ? "" : "go");
 }
 
 /** He stands on something narrow, and would jump off it. */

@@ -78,7 +78,8 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   if (task.do === "go" || plan.hasJumped) {
     const isMissed = !plan.hasJumped && isOnOtherFloor(hero, task.to);
     // Where he was told to go there was no ladder at hand yet.
-    if (!isMissed || !findWay(hero, task.to, plan.leader)) hero.end(!isMissed);
+    const mayTry = isMissed && task.do === "go" && !task.isDetour;
+    if (!mayTry || !findWay(hero, task.to, plan.leader)) hero.end(!isMissed);
   } else if (task.do === "jump") {
     hero.leap(task.jump.vx, task.jump.vy);
     if (task.onTo) hero.order(task.onTo, plan.leader);

@@ -22,7 +22,7 @@ export function findWay(
   const from = takeOffTo(hero, place);
   if (Number.isNaN(from)) return false;
   const jump = { kx: 0, vx: Math.sign(place.x - hero.x), vy: -1 };
-  const onTo = { do: "go", to: place.clone() } as const;
+  const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
   hero.order({ do: "jump", to: new Point(from, hero.y), jump, onTo }, leader);
   return true;
 }

@@ -23,6 +23,8 @@ const SHRUG = "shrugs";
 /** He jumps for it: one sees that it is too high. */
 const TRY = "jumps in vain";
 
+const REPELLED = "is driven back";
+
 const SECOND = 24;
 const WAITS = 40;
 /** In pixels: so near to a place three friends stand around it. */
@@ -116,7 +118,7 @@ const at = (name: string, what: Aim["at"], x: number, y: number): Aim => ({
 });
 
 /** One sees that it cannot be. */
-export const isFine = (fault: string): boolean => ["", SHRUG, TRY].includes(fault);
+export const isFine = (fault: string): boolean => ["", SHRUG, TRY, REPELLED].includes(fault);
 
 type Verdict = Pick<Outcome, "fault" | "who">;
 const OBEYED: Verdict = { fault: "", who: "" };
@@ -153,8 +155,9 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
     return !now || isAt(target, one, now);
   };
   if (isFulfilled && "kind" in target && target.kind !== "exit") return OBEYED;
+  const hasTried = ({ name }: Friend) => has(name, ({ state }) => state === "fly");
   const meant = whoIsMeant(target, before.friends, (one) => {
-    return hasMoved(one) || hasShrugged(one) || isThere(one);
+    return hasMoved(one) || hasShrugged(one) || hasTried(one) || isThere(one);
   });
   /** From where he was, somebody has got there. */
   const isFollower = (one: Friend): boolean =>
@@ -168,8 +171,9 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
       return { fault: "jumps without need", who };
     }
     if (isThere(one)) return OBEYED;
+    if (has(who, ({ shown }) => shown === "fly_kill")) return { fault: REPELLED, who };
     const isUp = ("strollers" in target ? target.y : target.bottom) < one.sole - JUMP;
-    if (isUp && has(who, ({ state }) => state === "fly")) return { fault: TRY, who };
+    if (isUp && hasTried(one)) return { fault: TRY, who };
     if (hasShrugged(one)) {
       const fault = isOpen
         ? "shrugs at an open way"

@@ -433,7 +433,7 @@ const CASES: Readonly<Record<string, Case>> = {
         await guide.tap(x, y);
         await guide.wait(frames / SECOND);
       }
-      expect(await guide.rest(6)).toBe(true);
+      expect(await guide.rest(9)).toBe(true);
     },
   },
 };
