@@ -15,7 +15,7 @@ export interface VideoObject extends DisplayObject {
 export const cachedObjects = new SlotRegistry<DisplayObject>();
 export const videoObjects = new SlotRegistry<VideoObject>();
 
-/** Whoever holds a cache is looked at once per frame, until its last cache is gone. */
+/** Whoever holds a cache is looked at now and then, until its last cache is gone. */
 export function addCachedObject(object: DisplayObject): void {
   cachedObjects.add(object);
 }
@@ -24,16 +24,22 @@ export function addVideoObject(video: VideoObject): void {
   videoObjects.add(video);
 }
 
+/** A second. */
+const LOOKS = 4;
+let lookedAt = 0;
 /** Longest and shortest life, in seconds, of an unused cache on the stage. */
 const LONGEST = 10;
 const SHORTEST = 2;
 
-/** Frees caches that nobody has drawn for a while, and what came from files that are gone. */
+/** Once a frame: frees caches that nobody has drawn for a while, and what came from files that are gone. */
 export function sweepCaches(): void {
   continueDrawingAhead();
+  videoObjects.sweep(keepsVideo);
+  const { frame, frameRate } = frameClock;
+  if (frame >= lookedAt && frame < lookedAt + frameRate / LOOKS) return;
+  lookedAt = frame;
   cachedObjects.sweep(keepsCaches);
   disposeOfRested();
-  videoObjects.sweep(keepsVideo);
 }
 
 function keepsVideo(video: VideoObject): boolean {

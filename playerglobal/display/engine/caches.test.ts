@@ -103,9 +103,12 @@ test("unused caches go after their time, and everything of a file that is gone",
   drawFrame(stage, ctx);
   cached.visible = false;
   drawFrame(stage, ctx);
-  const ages = [2 * frameClock.frameRate - 1, 1].map((frames) => {
-    ctx.frameNumber(frameClock.frame + frames);
+  const pass = (seconds: number) => {
+    ctx.frameNumber(frameClock.frame + seconds * frameClock.frameRate);
     sweepCaches();
+  };
+  const ages = [1.5, 0.5].map((seconds) => {
+    pass(seconds);
     return cached.__internal._cache === null;
   });
   expect(ages).toEqual([false, true]);
@@ -116,7 +119,7 @@ test("unused caches go after their time, and everything of a file that is gone",
   stage.addChild(object);
   drawFrame(stage, ctx);
   registeredSWFs.delete(7);
-  sweepCaches();
+  pass(1);
   expect([object.__internal.__disposed, object.hasEventListener("click")]).toEqual([true, false]);
 });
 
@@ -128,8 +131,8 @@ test("who has left the stage is not held for a raster that others still show", (
   drawFrame(stage, ctx);
   const raster = maker.graphics._cache;
   stage.removeChild(maker);
-  for (let frame = 0; frame < 3; frame++) {
-    ctx.frameNumber(frameClock.frame + 1);
+  for (let second = 0; second < 3; second++) {
+    ctx.frameNumber(frameClock.frame + frameClock.frameRate);
     drawFrame(stage, ctx);
     sweepCaches();
   }

@@ -10,7 +10,6 @@ const resting = new Map<CacheDisplayObject, CommandList>();
 
 /** Seconds after which a raster that nobody took is disposed of. */
 const REST = 5;
-let lookedAt = 0;
 /** In pixels. Small rasters lie in the atlas; others would keep textures of their own. */
 const LARGEST = 256;
 
@@ -27,12 +26,8 @@ export function wake(cache: CacheDisplayObject): void {
   resting.delete(cache);
 }
 
-/** Called in each frame, it looks at them once in a second. */
 export function disposeOfRested(): void {
-  const { frame, frameRate } = frameClock;
-  if (frame >= lookedAt && frame < lookedAt + frameRate) return;
-  lookedAt = frame;
-  const oldest = frame - REST * frameRate;
+  const oldest = frameClock.frame - REST * frameClock.frameRate;
   for (const [cache, { caches }] of resting) {
     if (cache._usedInFrame >= oldest) continue;
     resting.delete(cache);
