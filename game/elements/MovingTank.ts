@@ -41,6 +41,8 @@ export class MovingTank extends PhysicsMovedBy {
   private _source: PhysicsMovie | null = null;
   private _beak: CharacterOther | null = null;
   private _rail: Mark[] = [];
+  /** Of its rail. */
+  private _ends = [0, 0];
   private _isFull = false;
   private _isOff = false;
   private _isDriven = false;
@@ -61,6 +63,8 @@ export class MovingTank extends PhysicsMovedBy {
     const rail = this.need(this._cart.rail);
     if (rail) {
       rail.visible = false;
+      const { left, right } = rail.getBounds(this.parent);
+      this._ends = [left + HALF, right - HALF];
       this._rail = marksOf(rail);
       this.followRail(this.x);
     }
@@ -97,8 +101,7 @@ export class MovingTank extends PhysicsMovedBy {
    */
   override moveByControl(x: number, turn: number): void {
     const drive = -turn;
-    const rail = this._rail;
-    const [first, last] = rail.length > 0 ? [rail[0].x + HALF, rail.at(-1)!.x - HALF] : [90, 540];
+    const [first, last] = this._ends;
     const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
     super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
     if (isAtEnd || drive === 0) return;
