@@ -71,16 +71,13 @@ export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
 
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
-  if (hero.isSpecialState && !canReach(hero, ladder)) {
-    hero.moods.refuse();
-    return false;
-  }
   if (hero.isSpecialState) {
-    const isTower = hero.state === "pyramid";
-    hero.state = "stand";
-    // Down from the tower they go on to the ladder.
-    if (isTower) climb(hero, ladder, options);
-    return false;
+    // On their own feet again, they go on to the ladder.
+    if (canReach(hero, ladder)) hero.state = "stand";
+    else {
+      hero.moods.refuse();
+      return false;
+    }
   }
   // The others are still coming: he need not go back for them.
   const { wumbas } = hero.physWorld;
