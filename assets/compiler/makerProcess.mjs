@@ -6,7 +6,7 @@ import { register } from "tsx/cjs/api";
 /** @typedef {import("../../game/symbols/LibraryTable").LibraryTable} LibraryTable */
 
 /** The class model names each class once: with other modules than these the process has to start anew. */
-const REPLACEABLE = /\/(assets\/libraries|game\/symbols)\//;
+const REPLACEABLE = /[\\/](assets[\\/]libraries|game[\\/]symbols)[\\/]/;
 /** Who draws saves within this time. Then its memory is for others: it takes half a gigabyte. */
 const IDLE = 30 * 60_000;
 
