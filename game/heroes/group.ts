@@ -55,7 +55,8 @@ export function jumpTogether(hero: CharacterHero, jump: Jump): void {
     if (other.isClimbing || followsOnLadder(other, hero)) continue;
     const side = other.x > hero.x ? 1 : -1;
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
-    const x = hero.x + (jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx);
+    const beside = jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx;
+    const x = hero.x + (canGetTo(other, hero.x + beside) ? beside : 0);
     if (canJoin(other, hero, x)) other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
   }
   hero.order({ do: "jump", to: new Point(hero.x, hero.y), jump }, hero);

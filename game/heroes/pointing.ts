@@ -12,7 +12,15 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
-import { canGetTo, FARTHEST, HIGHEST, isAtBorder, isOnOtherFloor, takeOffTo } from "./ways";
+import {
+  canGetTo,
+  FARTHEST,
+  HIGHEST,
+  isAtBorder,
+  isOnOtherFloor,
+  survivesJump,
+  takeOffTo,
+} from "./ways";
 
 /** What a tap would do; also the labels of the hint at the pointer. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -31,6 +39,8 @@ const OVER_LADDER = { aside: 20, above: 35 };
 
 /** In pixels. */
 const PERCH = 100;
+/** Of his farthest, the first that leads to land. */
+const JUMPS = [1, 0.7, 0.4];
 /** In pixels, from the middle of a springboard to each side, and from his soles up and down. */
 const OVER_SPRING = { aside: 45, level: 40 };
 
@@ -86,7 +96,10 @@ function isOverPerch({ myGrounds1: ground }: CharacterHero, { x }: Point): boole
   return right - left < PERCH && x > left && x < right;
 }
 
-/** Of a jump to the side, below 0 to the left. Who points over a springboard wants to land on it. */
+/**
+ * Of a jump to the side, below 0 to the left. Who points over a springboard wants to land on it, and nobody
+ * jumps into the water.
+ */
 export function jumpTowards(hero: CharacterHero, { hint, point, dx }: Order): number {
   if (hint === "up") return 0;
   const spring = hero.physWorld.getInherited(PhysicsTrampoline).find((one) => {
@@ -94,7 +107,8 @@ export function jumpTowards(hero: CharacterHero, { hint, point, dx }: Order): nu
     return one.isOn !== 0 && isLevel && Math.abs(one.x - point.x) < OVER_SPRING.aside;
   });
   const share = spring ? (spring.x - hero.x) / FARTHEST : Number.NaN;
-  return Math.abs(share) <= 1 ? share : Math.sign(dx);
+  if (Math.abs(share) <= 1) return share;
+  return JUMPS.map((part) => part * Math.sign(dx)).find((one) => survivesJump(hero, one)) ?? 0;
 }
 
 /** It lies no higher than he could walk, though its middle is over his head: on a slope, say. */

@@ -9,7 +9,7 @@ import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { AREA } from "../framework/Cor";
 import { type Bounds, GRAVITY, type Shape, type Sight } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 
 /** Where he sets out, in pixels. */
@@ -114,6 +114,7 @@ function explore(
       soles = top.y * SCALE;
     }
     const floor = floorAt(hero, next, soles, up);
+    if (floor && isDeadly(elementOf(floor.shape))) return { end: "death", soles };
     if (floor && !hops && hurts(elementOf(floor.shape))) return { end: "obstacle", soles };
     gap = floor ? 0 : gap + STRIDE;
     x = next;
@@ -129,19 +130,22 @@ function explore(
   return { end: "there", soles };
 }
 
-/** Where he comes down who walks off an edge; null: he does not survive it. */
+/** Where he comes down who walks off an edge, or jumps; null: he does not survive it. */
 function fall(
   hero: CharacterHero,
-  edge: number,
+  from: number,
   soles: number,
   side: number,
+  [across, up] = [SPEED, 0],
 ): [x: number, soles: number] | null {
-  let [x, y, speed, drop] = [edge, soles + 1, side * SPEED, 0];
+  let [x, y, speed, drop] = [from, soles + (up > 0 ? -1 : 1), side * across, -up];
   while (y < BOTTOM) {
     drop += GRAVITY * MOMENT;
     const [nextX, nextY] = [x + speed * MOMENT * SCALE, y + drop * MOMENT * SCALE];
     const hit = look(hero, [x, y, nextX, nextY], isSolid);
-    if (!hit) [x, y] = [nextX, nextY];
+    // Who rises passes what he will stand on.
+    const isPassed = drop < 0 && hit !== null && !isLintel(hit.shape);
+    if (!hit || isPassed) [x, y] = [nextX, nextY];
     else if (isDeadly(elementOf(hit.shape))) return null;
     else if (hit.normalY < -0.5) return [hit.x * SCALE, hit.y * SCALE];
     // Down along the wall.
@@ -152,6 +156,18 @@ function fall(
 
 const isDeadly = (element: PhysicsMovie | null): boolean =>
   element instanceof KillingWater || element instanceof PhysicsBorder;
+
+/** Water may lie hardly lower than its shore. */
+function isLandAt(hero: CharacterHero, x: number, soles: number, reach = LANDING): boolean {
+  const floor = floorAt(hero, x, soles, reach);
+  return floor !== null && !isDeadly(elementOf(floor.shape));
+}
+
+/** `share`: of his farthest jump, below 0 to the left. */
+export function survivesJump(hero: CharacterHero, share: number): boolean {
+  const { x, y, radius } = hero;
+  return fall(hero, x, y + radius, share, [THROW / 2, THROW]) !== null;
+}
 
 /** Thorns do; a lake only looks like it. */
 const hurts = (element: PhysicsMovie | null): boolean => element?.classGeneral === PhysicsDontTouch;
@@ -238,7 +254,7 @@ function takeOffFor(hero: CharacterHero, floor: Start): number {
     if (!isOnSameGround(hero, x)) break;
     // Somewhat beyond the edge, or he would slip off.
     const landing = { x: x + reach, soles: floor.soles };
-    const isLand = floorAt(hero, landing.x - side * STRIDE, floor.soles, LEVEL / 2) !== null;
+    const isLand = isLandAt(hero, landing.x - side * STRIDE, floor.soles, LEVEL / 2);
     const isFree = !look(hero, [x, hero.y, landing.x, floor.soles - hero.radius], isWall);
     if (isLand && isFree && nearnessTo(hero, floor, landing) > 0) return x;
   }
@@ -250,8 +266,8 @@ export function isAtBrink(hero: CharacterHero, side: number): boolean {
   const { radius, x } = hero;
   const soles = hero.y + radius;
   const beyond = x + side * (BRINK + ROLLS.over * radius);
-  const isLand = (at: number): boolean => floorAt(hero, at, soles, LANDING) !== null;
-  return !isLand(x + side * BRINK) && !isLand(beyond) && !fall(hero, x, soles, side);
+  const isLand = isLandAt(hero, x + side * BRINK, soles) || isLandAt(hero, beyond, soles);
+  return !isLand && !fall(hero, x, soles, side);
 }
 
 /** The nearest place to it at which he could be: the level ends before the page does. */
@@ -275,7 +291,7 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
   if (Math.abs(y - soles) > LANDING) return place;
   const side = Math.sign(hero.x - place);
   for (let back = 0; back < BESIDE; back += BRINK) {
-    if (floorAt(hero, place + side * back, soles, LANDING)) return place + side * back;
+    if (isLandAt(hero, place + side * back, soles)) return place + side * back;
   }
   return place;
 }
