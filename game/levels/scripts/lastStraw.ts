@@ -1,5 +1,6 @@
 import { HeavyBasket } from "../../elements/HeavyBasket";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
+import { GameSettings } from "../../physics/GameSettings";
 import { play } from "../../sound/play";
 import type { Script } from "../LevelScript";
 
@@ -16,6 +17,12 @@ export const script: Script = {
     apple.changeDensity(1);
     play("apple_sound", apple.x);
     const [basket] = zone.getInherited(HeavyBasket);
-    zone.funcLater(() => basket.contactMySwitch(true, null), FALLS, []);
+    const giveWay = (): void => {
+      basket.contactMySwitch(true, null);
+      // Nobody stumbles over it on the way out.
+      apple.collideMaskBits &= ~GameSettings.BITS_CHAR;
+      apple.setAllMyBitsB2();
+    };
+    zone.funcLater(giveWay, FALLS, []);
   },
 };
