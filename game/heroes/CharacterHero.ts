@@ -306,7 +306,7 @@ export class CharacterHero extends Character {
   }
 
   onOnePlaceDown(event: MouseEvent): void {
-    const friend = pointedFriend(this, 0);
+    const friend = pointedFriend(this);
     const { mouseBusy, currentWumba } = this.physWorld;
     const meant = mouseBusy ? null : usedBehind(this);
     if (friend) friend.onMDown(event);

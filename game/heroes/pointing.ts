@@ -26,7 +26,7 @@ import {
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
 
 /** In pixels above the soles: up to here one points beside the hero, not above him. */
-const HEAD = 62;
+export const HEAD = 62;
 /** To each side: above him, not beside. */
 const STRAIGHT_UP = 30;
 /** Farther than he jumps, one points at a place to walk to, however high. */

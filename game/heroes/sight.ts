@@ -39,31 +39,51 @@ const boxesOf = ({ myMC, myShapes, parent }: Character): Rectangle[] =>
 
 const isSeen = ({ visible, alpha }: DisplayObject): boolean => visible && alpha > 0;
 
-const distanceTo = ({ left, top, right, bottom }: Rectangle, x: number, y: number): number =>
-  Math.hypot(Math.max(left - x, 0, x - right), Math.max(top - y, 0, y - bottom));
-
 const depthOf = (one: DisplayObject): number => one.parent?.getChildIndex(one) ?? -1;
 
-/** Who is nearest in the picture; where several bodies are, the foremost, since that is seen. */
-export function nearestFriend(
+/** What a fingertip covers: points in pixels of the page, and how much each of them says. */
+const FINGERTIP: readonly [x: number, y: number, weight: number][] = [
+  [0, 0, 6],
+  ...around(3, 8, 0.5),
+  ...around(7, 8, 0.25),
+];
+/** Of the first one: a friend of whom one sees so much there may be meant as well. */
+const AS_WELL = 0.7;
+
+function around(away: number, points: number, weight: number): [number, number, number][] {
+  return Array.from({ length: points }, (_, i) => {
+    const angle = (2 * Math.PI * i) / points;
+    return [away * Math.cos(angle), away * Math.sin(angle), weight];
+  });
+}
+
+/** Who is in the picture at a place of the page: what others hide of him does not count. */
+export function friendAt(
   friends: readonly CharacterHero[],
   x: number,
   y: number,
-  reach = Number.POSITIVE_INFINITY,
-): CharacterHero | null {
-  const [nearest] = friends
-    .filter((one) => isSeen(one) && !one.killed)
-    .map((one) => ({ one, away: distanceTo(bodyOf(one), x, y) }))
-    .filter(({ away }) => away <= reach)
-    .sort((a, b) => a.away - b.away || depthOf(b.one) - depthOf(a.one));
-  return nearest?.one ?? null;
+): CharacterHero | undefined {
+  return friends
+    .filter((one) => isSeen(one) && !one.killed && one.myMC.hitTestPoint(x, y, true))
+    .sort((a, b) => depthOf(b) - depthOf(a))[0];
 }
 
-/** Friends on narrow ground stand in a heap: whom the pointer means that is over one of them. */
-export function pointedFriend(over: CharacterHero, reach?: number): CharacterHero | null {
-  const { physWorld, stage } = over;
+/**
+ * Friends on narrow ground stand in a heap: the one of whom a fingertip covers most is meant. If another
+ * one may be meant as well, the next press is for him.
+ */
+export function pointedFriend({ physWorld, stage }: CharacterHero): CharacterHero | null {
   if (!stage) return null;
-  return nearestFriend(physWorld.wumbas, Cor.corX_(stage.mouseX), Cor.corY_(stage.mouseY), reach);
+  const counts = new Map<CharacterHero, number>();
+  for (const [x, y, weight] of FINGERTIP) {
+    const friend = friendAt(physWorld.wumbas, stage.mouseX + x, stage.mouseY + y);
+    if (friend) counts.set(friend, (counts.get(friend) ?? 0) + weight);
+  }
+  const [first, ...others] = [...counts].sort(([, a], [, b]) => b - a);
+  if (!first) return null;
+  const meant = [first, ...others.filter(([, count]) => count > AS_WELL * first[1])];
+  const chosen = meant.findIndex(([one]) => one.isOneSelected);
+  return (meant[chosen + 1] ?? meant[chosen])[0];
 }
 
 /** In pixels: what is smaller has not come up yet. */

@@ -95,7 +95,7 @@ describe.each([
   const PLACES: Readonly<Record<string, [number, number]>> = {
     wumbaBig: [283, 205],
     wumbaSlim: [302, 170],
-    wumbaMini: [312, 234],
+    wumbaMini: [319, 230],
   };
 
   test.each([

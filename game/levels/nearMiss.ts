@@ -3,7 +3,9 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Cor } from "../framework/Cor";
-import { nearestFriend } from "../heroes/sight";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import { HEAD } from "../heroes/pointing";
+import { friendAt } from "../heroes/sight";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
@@ -18,19 +20,21 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   // Who stands in a tower may only use things: any other press ends it.
   const isTower = currentWumba?.isSpecialState ?? false;
   const targets = isTower ? usedIn(zone) : [...iconsIn(zone), ...usedIn(zone)];
+  const friends = isTower || isThing(pressed) ? [] : zone.wumbas;
   const isHit = targets.some((target) => target === pressed?.myMC);
   if (!stage || currentWumba?.throw_mc || isHit) return null;
   for (let ring = 1; ring <= RINGS; ring++) {
     const away = (REACH * ring) / RINGS;
+    let friend: CharacterHero | undefined;
     for (let i = 0; i < DIRECTIONS; i++) {
       const angle = (2 * Math.PI * i) / DIRECTIONS;
       const x = stage.mouseX + away * Math.cos(angle);
       const y = stage.mouseY + away * Math.sin(angle);
       const hit = targets.find((target) => target.hitTestPoint(x, y, true));
       if (hit) return hit;
+      friend ??= friendAt(friends, x, y);
     }
-    const friend = isTower ? null : friendWithin(zone, away);
-    if (friend && friend !== pressed) return friend.myMC;
+    if (friend) return isMeant(friend) ? friend.myMC : null;
   }
   return null;
 }
@@ -39,25 +43,26 @@ const iconsIn = ({ wumbas }: WorkZone): DisplayObject[] =>
   wumbas.flatMap(({ signs }) => signs.offered);
 
 function usedIn({ physObjs }: WorkZone): DisplayObject[] {
-  const elements = physObjs.filter(
-    (one) =>
-      one.buttonMode &&
-      one.visible &&
-      ((one instanceof PhysicsSwitcher && !one.autoOn) ||
-        one instanceof PhysicsWheel ||
-        one instanceof PhysicsTrampoline),
-  );
-  return elements.map(({ myMC }) => myMC);
+  const used = physObjs.filter((one) => one.buttonMode && one.visible && isTool(one));
+  return used.map(({ myMC }) => myMC);
 }
 
+const isTool = (one: PhysicsMovie | null): boolean =>
+  (one instanceof PhysicsSwitcher && !one.autoOn) ||
+  one instanceof PhysicsWheel ||
+  one instanceof PhysicsTrampoline;
+
+/** It was hit itself, and is no mere ground. */
+const isThing = (one: PhysicsMovie | null): boolean =>
+  isTool(one) || (!!one?.aBody && !one.aBody.isStatic);
+
 /**
- * Whom one may choose instead, or wake. Where all go together, or at their feet, or beside the chosen
- * one himself, a press is a place to go to. Who is locked up cannot be chosen, and hands a press on.
+ * At his feet, or beside the one who goes alone, a press means a place to go to, and over his head a jump.
+ * Who is locked up cannot be chosen, and hands a press on.
  */
-function friendWithin({ stage, currentWumba, wumbas }: WorkZone, away: number) {
-  const [x, y] = [Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0)];
-  const friend = nearestFriend(wumbas, x, y, away / Cor.gamepadScale);
-  const canBeMeant = friend?.isAsleep || currentWumba?.isOneSelected;
-  if (!friend?.enableMovement || friend === currentWumba || !canBeMeant) return null;
-  return y < friend.y + friend.radius ? friend : null;
+function isMeant(friend: CharacterHero): boolean {
+  const { canGroupMove, enableMovement, isSelected, radius, stage, traits, y } = friend;
+  const above = y + radius - Cor.corY_(stage?.mouseY ?? 0);
+  const isBeside = above > 0 && above < Math.max(HEAD, traits.height + radius);
+  return isBeside && enableMovement && (!isSelected || canGroupMove);
 }

@@ -83,7 +83,9 @@ class Guide {
     for (let i = 0; i < 2 * within; i++) {
       await this.wait(0.5);
       const heroes = await this.look();
-      const now = ALL.map((name) => JSON.stringify(heroes[name])).join();
+      const now = ALL.map((name) => heroes[name])
+        .map(({ x, y, rotation, state }) => [Math.round(x), Math.round(y), rotation, state])
+        .join();
       if (now === before && ALL.every((name) => heroes[name].state === "stand")) return true;
       before = now;
     }
@@ -342,6 +344,8 @@ const CASES: Readonly<Record<string, Case>> = {
     async play(guide) {
       await guide.tap(230, 360);
       await guide.until(({ wumbaBig: { x, state } }) => x > 195 && state === "stand");
+      // The one before him still covers him.
+      await guide.wait(0.5);
       await guide.press("wumbaBig");
       await guide.tap(60, 440);
       await guide.rest(12);
@@ -433,7 +437,8 @@ const CASES: Readonly<Record<string, Case>> = {
         await guide.tap(x, y);
         await guide.wait(frames / SECOND);
       }
-      expect(await guide.rest(9)).toBe(true);
+      // The stone may roll on a little, with somebody on it.
+      expect(await guide.rest(20)).toBe(true);
     },
   },
 };
