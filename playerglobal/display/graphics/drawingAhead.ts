@@ -12,7 +12,7 @@ import { Rectangle } from "../geometry/Rectangle";
 /** Milliseconds of a frame that are spent on later scenes. */
 const SHARE = 4;
 /** Seconds in which a scene has to come on the stage once the drawing ahead has ended. */
-const GRACE = 1;
+const GRACE = 2;
 /** Frames that the screen shown now has to itself. */
 const HEAD_START = 6;
 /** Bytes of textures. With more of them only the next scene is drawn ahead: phones end pages that take much. */
