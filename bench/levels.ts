@@ -1,145 +1,180 @@
 /**
- * What each level costs: `npx tsx bench/levels.ts`. Script time of a movie frame (aims: 4 ms in the
- * middle, 10 ms for 95 of 100), the same with its drawing (aim: no frame above 8 ms), how many glows
- * and shadows are filtered in a frame (aim: one for each friend in every second frame, so 1.5), then
- * what is left of the level in memory once the menu is back. The heap grows by the timelines that a
- * level is the first to show, which are kept; levels themselves are not, but for the last two.
+ * What each level costs on a phone held across: `npx tsx bench/levels.ts`, or for some of them, by part
+ * and number, `npx tsx bench/levels.ts 1:5 2:8`. They are opened from the map and played by a few taps.
+ *
+ * Measured is the processor time of the page's thread, so that other programs matter little, in several
+ * pages that do the same: of each frame the shortest time counts. The first picture is a frame of its own
+ * (aim: 50 ms); no later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows
+ * are filtered for each friend in every second frame at most, so 1.5 times in a frame. What is left in
+ * memory once the menu is back grows by the timelines that a level is the first to show, which are kept;
+ * levels themselves are not, but for the last two.
  */
+import type { CDPSession } from "playwright";
 import order1 from "../assets/levels/part1/order.json";
 import order2 from "../assets/levels/part2/order.json";
 import { buildGame, GamePage } from "../game/testing/GamePage";
+import { CHROMIUM_ARGS } from "../tools/chromium.mjs";
+import { testBrowser } from "../tools/testBrowser";
+import { paintNothing } from "./paintNothing";
 import { measureTextures, watchTextures } from "./watchTextures";
 
+const RUNS = 2;
+const PHONE = { width: 844, height: 390 };
+const RATIO = 3;
+const ON_THE_MAP = 72;
 const FRAMES = 240;
-const DRAWN = 48;
-/** In the game's area: somebody is always on his way. */
+/** In the game's area, one after the other: somebody is always on his way. */
 const TAPS = [
   [330, 400],
   [200, 400],
   [420, 300],
   [120, 420],
 ] as const;
-
-/** With its drawing, a frame takes at most so many milliseconds. */
+/** Milliseconds. */
 const MOST = 8;
+const MOST_ALIVE = 2;
 
 interface PageClasses {
   definition(name: "zovir.__native.filters::WDropShadowFilter"): {
     prototype: { __apply(...all: unknown[]): unknown };
   };
-  definition(name: "zovir.display::Stage"): {
-    current: { _clock: { advance(frames: number, draw: boolean): void } };
+  definition(name: "VurArev::Game"): {
+    iAm: { numberLevel: number; goScreenMapNew(): void; goScreenMenu(): void };
   };
-  definition(name: "VurArev::Game"): { iAm: { goScreenMenu(): void } };
   definition(name: "VurArev::WorkZone"): { iAm: object };
 }
 
-function time(game: GamePage, frames: number): Promise<number[]> {
-  return game.page.evaluate((frames) => {
-    const { asc } = globalThis as unknown as { asc: PageClasses };
-    const clock = asc.definition("zovir.display::Stage").current._clock;
-    return Array.from({ length: frames }, () => {
-      const start = performance.now();
-      clock.advance(1, false);
-      return performance.now() - start;
-    });
-  }, frames);
+/** What the page keeps for this. */
+interface Noted {
+  asc: PageClasses;
+  filtered: number;
+  levels: WeakRef<object>[];
 }
 
-interface Drawn {
-  /** Of 100 frames. */
-  readonly slow: number;
-  readonly filtered: number;
+interface Cost {
+  /** Of each frame, in milliseconds. */
+  times: number[];
+  /** Bytes that were allocated. */
+  allocated: number;
+  filtered: number;
+  textures: number;
+  heap: number;
 }
 
-function draw(game: GamePage, frames: number): Promise<Drawn> {
-  return game.page.evaluate(
-    ({ frames, most }) => {
-      const { asc } = globalThis as unknown as { asc: PageClasses };
-      const clock = asc.definition("zovir.display::Stage").current._clock;
-      const { prototype } = asc.definition("zovir.__native.filters::WDropShadowFilter");
-      const { __apply: apply } = prototype;
-      let filtered = 0;
-      prototype.__apply = function (...all) {
-        filtered++;
-        return apply.apply(this, all);
-      };
-      let slow = 0;
-      for (let i = 0; i < frames; i++) {
-        const start = performance.now();
-        clock.advance(1, true);
-        if (performance.now() - start > most) slow++;
-      }
-      prototype.__apply = apply;
-      return { slow: Math.round((100 * slow) / frames), filtered: filtered / frames };
-    },
-    { frames, most: MOST },
-  );
+const MEGABYTE = 2 ** 20;
+
+/** What the page's thread has worked, in milliseconds, and the bytes of its heap. */
+async function read(session: CDPSession): Promise<{ worked: number; heap: number }> {
+  const { metrics } = await session.send("Performance.getMetrics");
+  const valueOf = (name: string) => metrics.find((metric) => metric.name === name)!.value;
+  return { worked: 1000 * valueOf("ThreadTime"), heap: valueOf("JSHeapUsedSize") };
 }
 
-async function backToMenu(game: GamePage): Promise<void> {
+function countFilters(game: GamePage): Promise<void> {
+  return game.page.evaluate(() => {
+    const noted = globalThis as unknown as Noted;
+    const { prototype } = noted.asc.definition("zovir.__native.filters::WDropShadowFilter");
+    const { __apply: apply } = prototype;
+    noted.filtered = 0;
+    noted.levels = [];
+    prototype.__apply = function (...all) {
+      noted.filtered++;
+      return apply.apply(this, all);
+    };
+  });
+}
+
+/** As one comes to it: what is drawn ahead on the map is there. */
+async function openFromMap(game: GamePage, level: number): Promise<void> {
+  await game.page.evaluate((level) => {
+    const { iAm } = (globalThis as unknown as Noted).asc.definition("VurArev::Game");
+    iAm.numberLevel = level;
+    iAm.goScreenMapNew();
+  }, level);
+  for (let i = 0; i < ON_THE_MAP; i++) await game.run(1, true);
+  await game.openLevel(level);
   await game.page.evaluate(() => {
-    const { asc } = globalThis as unknown as { asc: PageClasses };
-    asc.definition("VurArev::Game").iAm.goScreenMenu();
+    const noted = globalThis as unknown as Noted;
+    noted.levels.push(new WeakRef(noted.asc.definition("VurArev::WorkZone").iAm));
+    noted.filtered = 0;
+  });
+}
+
+async function measure(game: GamePage, session: CDPSession, level: number): Promise<Cost> {
+  await openFromMap(game, level);
+  const times: number[] = [];
+  let allocated = 0;
+  for (let i = 0; i < FRAMES; i++) {
+    const tap = TAPS[(i * (TAPS.length + 1)) / FRAMES - 1];
+    if (tap) await game.tap(tap[0], tap[1]);
+    const before = await read(session);
+    await game.run(1, true);
+    const after = await read(session);
+    times.push(after.worked - before.worked);
+    allocated += Math.max(after.heap - before.heap, 0);
+  }
+  const filtered = await game.page.evaluate(() => (globalThis as unknown as Noted).filtered);
+  const { total: textures } = await measureTextures(game);
+  await game.page.evaluate(() => {
+    (globalThis as unknown as Noted).asc.definition("VurArev::Game").iAm.goScreenMenu();
   });
   for (let i = 0; i < 4; i++) await game.run(24, true);
-}
-
-async function heap(game: GamePage): Promise<number> {
-  const session = await game.page.context().newCDPSession(game.page);
   await session.send("HeapProfiler.collectGarbage");
-  const { usedSize } = await session.send("Runtime.getHeapUsage");
-  await session.detach();
-  return Math.round(usedSize / 2 ** 20);
+  const { heap } = await read(session);
+  return { times, allocated, filtered, textures, heap };
 }
 
-const MOST_ALIVE = 2;
-
-interface Noted {
-  levels?: WeakRef<object>[];
+function report(name: string, cost: Cost): void {
+  const [first, ...times] = cost.times;
+  const slow = times.flatMap((time, i) =>
+    time > MOST ? [`${i + 1} (${time.toFixed(0)} ms)`] : [],
+  );
+  times.sort((a, b) => a - b);
+  const at = (share: number) => times[Math.floor(share * times.length)].toFixed(1);
+  console.log(
+    `${name}: first ${first.toFixed(0)} ms, then ${at(0.5)} (95 of 100: ${at(0.95)}); ` +
+      `${(cost.filtered / FRAMES).toFixed(1)} filtered, ${(cost.allocated / FRAMES / 1024).toFixed(0)} kB a frame; ` +
+      `textures ${cost.textures} MB; left ${(cost.heap / MEGABYTE).toFixed(0)} MB; ` +
+      `above ${MOST} ms: ${slow.join(", ") || "none"}`,
+  );
 }
 
-/** Remembers the level shown, without holding it. */
-function noteLevel(game: GamePage): Promise<void> {
-  return game.page.evaluate(() => {
-    const { asc } = globalThis as unknown as { asc: PageClasses };
-    const noted = globalThis as Noted;
-    noted.levels ??= [];
-    noted.levels.push(new WeakRef(asc.definition("VurArev::WorkZone").iAm));
-  });
+/** Of the part's levels. */
+async function play(part: number, levels: readonly number[]): Promise<Cost[]> {
+  const game = await GamePage.openDriven(site, PHONE, `?part=${part}`, true);
+  game.page.setDefaultTimeout(300_000);
+  game.seed(1);
+  await paintNothing(game);
+  await countFilters(game);
+  const session = await game.page.context().newCDPSession(game.page);
+  await session.send("Performance.enable", { timeDomain: "threadTicks" });
+  const costs: Cost[] = [];
+  for (const level of levels) costs.push(await measure(game, session, level));
+  const alive = await game.page.evaluate(
+    () => (globalThis as unknown as Noted).levels.filter((one) => one.deref()).length,
+  );
+  if (alive > MOST_ALIVE) console.log(`${alive} levels are still in memory`);
+  await game.close();
+  return costs;
 }
 
-/** To be asked after `heap`, which collects what nobody holds. */
-const countLevels = (game: GamePage): Promise<number> =>
-  game.page.evaluate(() => (globalThis as Noted).levels!.filter((one) => one.deref()).length);
-
-const site = watchTextures(await buildGame(), 1);
+/** With the threads that players have. */
+await testBrowser(CHROMIUM_ARGS);
+const site = watchTextures(await buildGame(), RATIO);
+const chosen = process.argv.slice(2);
 for (const [i, order] of [order1, order2].entries()) {
   const part = i + 1;
-  const game = await GamePage.open(site, undefined, `?part=${part}`);
-  await game.drive();
-  console.log(
-    `part ${part}: level, ms a frame (median, 95th percentile), % of drawn frames above ${MOST} ms, ` +
-      "filtered in a frame, MB of heap, of textures",
-  );
-  for (let level = 1; level <= Object.keys(order).length; level++) {
-    await game.openLevel(level);
-    await noteLevel(game);
-    await game.run(24, true);
-    const times: number[] = [];
-    for (const [x, y] of TAPS) {
-      await game.tap(x, y);
-      times.push(...(await time(game, FRAMES / TAPS.length)));
-    }
-    times.sort((a, b) => a - b);
-    const at = (share: number) => times[Math.floor(share * times.length)].toFixed(2).padStart(6);
-    const { slow, filtered } = await draw(game, DRAWN);
-    const drawn = `${String(slow).padStart(3)} ${filtered.toFixed(1)}`;
-    await backToMenu(game);
-    const { total } = await measureTextures(game);
-    const script = `${at(0.5)} ${at(0.95)}`;
-    console.log(`${String(level).padStart(2)} ${script} ${drawn} ${await heap(game)} ${total}`);
+  const levels = Object.keys(order)
+    .map((_, at) => at + 1)
+    .filter((level) => chosen.length === 0 || chosen.includes(`${part}:${level}`));
+  if (levels.length === 0) continue;
+  const runs: Cost[][] = [];
+  while (runs.length < RUNS) runs.push(await play(part, levels));
+  for (const [at, level] of levels.entries()) {
+    const times = runs[0][at].times.map((_, frame) =>
+      Math.min(...runs.map((costs) => costs[at].times[frame])),
+    );
+    report(`${part}:${level}`, { ...runs[0][at], times });
   }
-  console.log(`levels still in memory: ${await countLevels(game)} of at most ${MOST_ALIVE}`);
-  await game.close();
 }
+process.exit();
