@@ -79,11 +79,14 @@ export function pointedFriend({ physWorld, stage }: CharacterHero): CharacterHer
     const friend = friendAt(physWorld.wumbas, stage.mouseX + x, stage.mouseY + y);
     if (friend) counts.set(friend, (counts.get(friend) ?? 0) + weight);
   }
-  const [first, ...others] = [...counts].sort(([, a], [, b]) => b - a);
+  const [first] = [...counts].sort(([, a], [, b]) => b - a);
   if (!first) return null;
-  const meant = [first, ...others.filter(([, count]) => count > AS_WELL * first[1])];
-  const chosen = meant.findIndex(([one]) => one.isOneSelected);
-  return (meant[chosen + 1] ?? meant[chosen])[0];
+  // Small ones stand in front: from them it goes on to those behind, and then to all together.
+  const meant = [...counts.keys()]
+    .filter((one) => (counts.get(one) ?? 0) >= AS_WELL * first[1])
+    .sort((a, b) => a.traits.height - b.traits.height);
+  const chosen = meant.find((one) => one.isOneSelected);
+  return chosen ? (meant[meant.indexOf(chosen) + 1] ?? chosen) : first[0];
 }
 
 /** In pixels: what is smaller has not come up yet. */

@@ -156,6 +156,22 @@ test.each([
   expect(await chosen()).toBe(meant);
 });
 
+test.each([
+  ["a head that looks out", 290, 395, ["wumbaSlim", undefined]],
+  ["a shoulder behind another's head", 319, 413, ["wumbaBig", undefined]],
+  ["a face in front", 316, 440, ["wumbaMini", undefined]],
+  ["where two are as near, one after the other", 306, 428, ["wumbaMini", "wumbaBig"]],
+  ["a little beside one", 339, 438, ["wumbaMini"]],
+])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant) => {
+  game = finger;
+  await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>`);
+  for (const one of meant) {
+    await game.tap(x, y);
+    await game.run(4);
+    expect(await chosen()).toBe(one);
+  }
+});
+
 test("who has gone ahead alone and is pressed again has the others come to him", async () => {
   game = finger;
   await game.openLevel(
