@@ -57,6 +57,7 @@ export class PhysicsWheel extends PhysicsMovie {
   private _side = 1;
   /** Where it was pressed when nobody was there. */
   private _called: Point | null = null;
+  private _isTouched = false;
   private _startRotation = 0;
   private _hint: MovieClip | null = null;
   private _sound: SoundFabric | null = null;
@@ -93,7 +94,7 @@ export class PhysicsWheel extends PhysicsMovie {
   }
 
   override onContactChar(_character: Character): void {
-    this.activate();
+    this._isTouched = true;
     this.jumpingThrough = true;
   }
 
@@ -102,7 +103,6 @@ export class PhysicsWheel extends PhysicsMovie {
   }
 
   private activate(): void {
-    if (this._isActivated) return;
     this._isActivated = true;
     this.filters = [new GlowFilter(0xffffff)];
     this.buttonMode = true;
@@ -122,14 +122,22 @@ export class PhysicsWheel extends PhysicsMovie {
     this._hint?.parent?.removeChild(this._hint);
   }
 
-  /** Who was sent to the wheel stays beside it, or he would hide it, and does what the press was for. */
-  private receive(): void {
-    const visitors = this.checkSwitchWith
+  /** Those who are on their way to it. */
+  private get visitors(): Character[] {
+    const half = this.width / 2;
+    return this.checkSwitchWith
       .map((one) => Character.getChar(one))
-      .filter((one) => one?.goPoint && Math.abs(one.goPoint.x - this.x) < this.width / 2);
-    for (const one of visitors) one?.stopGo();
-    if (visitors.length === 0 || !this._called) return;
-    this.pressAt(this._called);
+      .filter((one) => one !== null)
+      .filter(({ goPoint }) => goPoint && Math.abs(goPoint.x - this.x) < half);
+  }
+
+  /** They stay beside it, or they would hide it, and do what the press was for. */
+  private receive(): void {
+    for (const one of this.visitors) one.stopGo();
+    if (!this._called) return;
+    this._pressed = this._called;
+    this._called = null;
+    this._frames = 0;
   }
 
   private get pointer(): Point {
@@ -182,11 +190,17 @@ export class PhysicsWheel extends PhysicsMovie {
 
   onEF(): void {
     const isReached = (one: PhysicsMovie): boolean => one.myMC.hitTestObject(this.myMC);
-    if (!this._isActivated && this.checkSwitchWith.some(isReached)) {
+    const isManned = (): boolean => this._isTouched || this.checkSwitchWith.some(isReached);
+    if (this._isActivated) {
+      if (this.held && !isManned()) this.leave();
+    } else if (isManned()) {
       this.activate();
       this.receive();
-    } else if (this.held && this._isActivated && !this.checkSwitchWith.some(isReached))
-      this.leave();
+    } else if (this.visitors.length === 0) {
+      // They have been told something else.
+      this._called = null;
+    }
+    this._isTouched = false;
     // Who had it may have let it go meanwhile.
     this.claimPointer();
     if (!this._isTurning && !this._pressed) {
