@@ -90,6 +90,7 @@ export class PhysicsWheel extends PhysicsMovie {
     else {
       this._called = this.pointer;
       super.mouseDown();
+      this.physWorld.currentWumba?.comeToUse(this);
     }
   }
 

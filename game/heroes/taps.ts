@@ -122,8 +122,8 @@ export function pressPlace(hero: CharacterHero): void {
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {
     if (!comeDownFor(hero)) return;
-    const { hint } = readPointer(hero);
-    if (hint === "go" || hint === "ladder") obeyPointer(hero, true);
+    const { hint, isPlace } = readPointer(hero);
+    if (isPlace || hint === "ladder") obeyPointer(hero, true);
   } else if (hero.physWorld.mouseBusy) return;
   else if (hero.climbLadder) pressFromLadder(hero, hero.climbLadder);
   else obeyPointer(hero, true);

@@ -72,8 +72,8 @@ function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
   if (atSwitch.length > 0) return atSwitch;
   const guided = withHim(lastSelectedWumba, able);
   if (guided.length === 0) return able;
-  const called = points ? nearestOf(able) : null;
-  return called && isForOthers(zone, called, guided) ? withHim(called, able) : guided;
+  const called = points ? whoIsCalled(zone, able, guided) : null;
+  return called ? withHim(called, able) : guided;
 }
 
 function withHim(one: CharacterHero | null, heroes: readonly CharacterHero[]): CharacterHero[] {
@@ -82,13 +82,16 @@ function withHim(one: CharacterHero | null, heroes: readonly CharacterHero[]): C
 }
 
 /** One points at his ground, and those who were guided last neither stand on it nor can climb up to it. */
-function isForOthers(zone: WorkZone, called: CharacterHero, guided: CharacterHero[]): boolean {
+function whoIsCalled(
+  zone: WorkZone,
+  able: readonly CharacterHero[],
+  guided: readonly CharacterHero[],
+): CharacterHero | null {
   const pointer = pointerOf(zone);
-  return (
-    !guided.includes(called) &&
-    isOnHisGround(called, pointer) &&
-    !guided.some((hero) => isOnHisGround(hero, pointer) || canClimbTo(hero, pointer))
-  );
+  const others = able.filter((hero) => !guided.includes(hero));
+  if (others.length === 0) return null;
+  if (guided.some((hero) => isOnHisGround(hero, pointer) || canClimbTo(hero, pointer))) return null;
+  return nearestOf(others.filter((hero) => isOnHisGround(hero, pointer)));
 }
 
 const canClimbTo = (hero: CharacterHero, place: Point): boolean =>

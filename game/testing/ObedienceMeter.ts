@@ -24,12 +24,17 @@ const SHRUG = "shrugs";
 const TRY = "jumps in vain";
 
 const REPELLED = "is driven back";
+const THROWN = "is thrown up on the way";
+const CAUGHT = "meets a creature";
+/** In pixels: so far somebody spits, strikes or runs. */
+const REACH = 110;
 
 const SECOND = 24;
 const WAITS = 40;
 /** In pixels: so near to a place three friends stand around it. */
 const AROUND = 75;
 const BESIDE = 40;
+const HEAP = 34;
 const SAME_FLOOR = 24;
 /** Those who stand so near each other look like a group. */
 const TOGETHER = { x: 100, y: 30 };
@@ -64,7 +69,7 @@ export class ObedienceMeter {
   async tap(): Promise<Outcome | null> {
     const scene = await readScene(this._game);
     // Who aims throws at the next tap, wherever it is.
-    if (scene.end !== "" || scene.isCovered || scene.friends.some((one) => one.isAiming))
+    if (scene.end !== "" || scene.hasWindow || scene.friends.some((one) => one.isAiming))
       return null;
     if (!scene.friends.some((one) => one.isFree)) return null;
     const aim = this._aim(scene);
@@ -94,11 +99,18 @@ export class ObedienceMeter {
   private _aim({ friends, spots, things }: Scene): Aim | null {
     const kind = this._next();
     const thing = this._pick(things);
-    const friend = this._pick(friends.filter((one) => one.isFree && !one.isOnLadder));
+    // In a heap one cannot tell who is meant.
+    const isClear = (x: number, one?: Friend): boolean =>
+      friends.every((other) => other === one || Math.abs(other.x - x) > HEAP);
+    const friend = this._pick(
+      friends.filter(
+        (one) => one.isFree && !one.isOnLadder && !one.isTogether && isClear(one.x, one),
+      ),
+    );
     const spot = this._pick(spots);
     const aside = this._next();
-    if (kind < 0.4 && thing) {
-      const { name, left, right, top, bottom } = thing;
+    const { name = "", left = 0, right = 0, top = 0, bottom = 0 } = thing ?? {};
+    if (kind < 0.4 && thing && isClear((left + right) / 2)) {
       const [up, down] = [Math.max(top, 60), Math.min(bottom, 480)];
       const share = thing.kind === "ladder" ? 0.2 + 0.6 * aside : 0.5;
       return at(name, thing, (left + right) / 2, up + share * (down - up));
@@ -118,7 +130,8 @@ const at = (name: string, what: Aim["at"], x: number, y: number): Aim => ({
 });
 
 /** One sees that it cannot be. */
-export const isFine = (fault: string): boolean => ["", SHRUG, TRY, REPELLED].includes(fault);
+export const isFine = (fault: string): boolean =>
+  ["", SHRUG, TRY, REPELLED, THROWN, CAUGHT].includes(fault);
 
 type Verdict = Pick<Outcome, "fault" | "who">;
 const OBEYED: Verdict = { fault: "", who: "" };
@@ -128,9 +141,11 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
     seen.some((all) => all.some((one) => one.name === name && isSo(one)));
   if (after.end === "win") return OBEYED;
   if (after.end === "loose") {
-    const lost = before.friends.filter(({ name }) => !after.friends.some((o) => o.name === name));
-    const isFall = after.friends.length === before.friends.length || lost.length === 0;
-    return { fault: isFall ? "dies" : "is caught", who: lost.map(({ name }) => name).join() };
+    const lost = seen.at(-1)?.filter((one) => !after.friends.some(({ name }) => name === one.name));
+    const isCaught = [...before.creatures, ...after.creatures].some(({ x, y }) =>
+      lost?.some((one) => Math.hypot(one.x - x, one.y - y) < REACH),
+    );
+    return { fault: isCaught ? CAUGHT : "dies", who: lost?.map(({ name }) => name).join() ?? "" };
   }
   const hanging = after.friends.find((one) => one.isOnAir);
   if (hanging) return { fault: "stands on air", who: hanging.name };
@@ -139,7 +154,7 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   const isFulfilled = isUsed(target, after);
   const nowOf = ({ name }: Friend) => after.friends.find((one) => one.name === name);
   const shrugging = after.friends.filter((one) => {
-    return has(one.name, ({ shown }) => shown === "dontknow");
+    return has(one.name, ({ shown }) => shown === "dontknow" || shown.endsWith("_no"));
   });
   /** Or one beside him, for them all. */
   const hasShrugged = (one: Friend): boolean => {
@@ -167,11 +182,17 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
     const who = one.name;
     const rise = Math.min(one.sole, "strollers" in target ? target.y : one.sole) - JUMP;
     const isOpen = strollers.includes(who);
+    if (has(who, ({ shown }) => shown === "fly_kill")) return { fault: REPELLED, who };
+    const goal = "strollers" in target ? target.x : (target.left + target.right) / 2;
+    const isOnWay = (x: number): boolean =>
+      x > Math.min(one.x, goal) - 2 * HEAP && x < Math.max(one.x, goal) + 2 * HEAP;
+    if (!isThere(one) && hasTried(one) && before.springs.some(isOnWay)) {
+      return { fault: THROWN, who };
+    }
     if (isOpen && has(who, ({ state, sole }) => state === "fly" && sole < rise)) {
       return { fault: "jumps without need", who };
     }
     if (isThere(one)) return OBEYED;
-    if (has(who, ({ shown }) => shown === "fly_kill")) return { fault: REPELLED, who };
     const isUp = ("strollers" in target ? target.y : target.bottom) < one.sole - JUMP;
     if (isUp && hasTried(one)) return { fault: TRY, who };
     if (hasShrugged(one)) {

@@ -17,6 +17,8 @@ export interface Friend {
   readonly isHolding: boolean;
   readonly isOnLadder: boolean;
   readonly isAiming: boolean;
+  /** He shows the others with himself. */
+  readonly isTogether: boolean;
   /** His middle is beside what he stands on. */
   readonly isOnAir: boolean;
   /** By number: what he stands on. */
@@ -49,10 +51,14 @@ export interface Thing {
 export interface Scene {
   readonly end: "" | "win" | "loose";
   /** A window is in front of it. */
-  readonly isCovered: boolean;
+  readonly hasWindow: boolean;
   readonly friends: readonly Friend[];
   readonly spots: readonly Spot[];
   readonly things: readonly Thing[];
+  /** Where somebody waits who is no friend. */
+  readonly creatures: readonly { readonly x: number; readonly y: number }[];
+  /** Springboards and geysers: whoever comes there flies. */
+  readonly springs: readonly number[];
 }
 
 interface PageBox {
@@ -62,6 +68,8 @@ interface PageBox {
   readonly height: number;
 }
 interface PageElement {
+  readonly x: number;
+  readonly y: number;
   readonly classS: string;
   readonly uniqueId: number;
   readonly visible: boolean;
@@ -81,8 +89,6 @@ interface PageElement {
   isHeldBy?(hero: object): boolean;
 }
 interface PageHero extends PageElement {
-  readonly x: number;
-  readonly y: number;
   readonly radius: number;
   readonly traits: { readonly height: number };
   readonly isOneSelected: boolean;
@@ -138,7 +144,7 @@ export function readScene(game: GamePage): Promise<Scene> {
     const bodies = classes("VurArev::Character", "VurArev::CharUpRect");
     const deadly = classes("VurArev::KillingWater", "VurArev.MyPhysics::PhysicsDontTouch");
     const border = classes("VurArev.MyPhysics::PhysicsBorder");
-    const springs = classes("VurArev.MyPhysics::PhysicsTrampoline");
+    const boards = classes("VurArev.MyPhysics::PhysicsTrampoline");
     const movers = classes("VurArev.MyPhysics::PhysicsMoving", "VurArev.MyPhysics::PhysicsSwing");
 
     const isSolid = ({ body: { userData: one } }: PageShape): boolean =>
@@ -146,7 +152,7 @@ export function readScene(game: GamePage): Promise<Scene> {
       (one.collideMyBits & 65529) !== 0 &&
       (one.collideMaskBits & 4) !== 0 &&
       !isOne(one, bodies) &&
-      !isOne(one, springs);
+      !isOne(one, boards);
     const look = (x1: number, y1: number, x2: number, y2: number) =>
       zone.m_world.look(x1 / metre, y1 / metre, x2 / metre, y2 / metre, isSolid);
     const floorAt = (x: number, from: number, to: number) => {
@@ -171,6 +177,13 @@ export function readScene(game: GamePage): Promise<Scene> {
       [-4, 0, 4].every((by) => !look(x + by, y, x + by, y + radius + step));
 
     const heroes = zone.wumbas.filter((one) => one.Visible && !one.killed && one.visible);
+    const creatures = zone.physObjs
+      .filter((one) => isOne(one, bodies) && !zone.wumbas.includes(one as PageHero) && one.visible)
+      .map(({ x, y }) => ({ x, y }));
+    const jets = classes("VurArev::Fountain");
+    const springs = zone.physObjs
+      .filter((one) => isOne(one, boards) || isOne(one, jets))
+      .map(({ x }) => x);
     const friends = heroes.map((one) => ({
       name: one.classS,
       x: one.x,
@@ -181,6 +194,7 @@ export function readScene(game: GamePage): Promise<Scene> {
       isHolding: zone.physObjs.some((plate) => plate.isHeldBy?.(one)),
       isOnLadder: one.isClimbing,
       isAiming: one.state === "throw_mini" || one.state === "throwing",
+      isTogether: one.state === "pyramid" || one.state === "hang",
       isOnAir: one.isStanding && isOnAir(one),
       grounds: [...one.grounds].map(({ uniqueId }) => uniqueId),
       meets: heroes
@@ -263,6 +277,7 @@ export function readScene(game: GamePage): Promise<Scene> {
         isOn: Boolean(isSwitch ? one.isOn : one.isActivated),
       });
     }
-    return { end: zone.levelComplete, isCovered: zone.mouseWindow, friends, spots, things };
+    const { levelComplete: end, mouseWindow: hasWindow } = zone;
+    return { end, hasWindow, friends, spots, things, creatures, springs };
   });
 }
