@@ -9,14 +9,16 @@ let next: readonly XML[] = [];
 
 /**
  * Gets the drawings of the levels ready that will most likely be opened next, so that they are there when
- * one taps them. They will be shown in the given place. What was made ready before soon goes.
+ * one taps them. They will be shown in the given place. What was made ready before soon goes, but for a
+ * level that is still the first one.
  */
 export function prepareLevels(levels: readonly XML[], place: Sprite): void {
-  endDrawingAhead();
+  const isBegun = levels.length > 0 && levels[0] === next[0];
+  if (!isBegun) endDrawingAhead();
   next = levels;
-  for (const level of levels) {
+  for (const level of isBegun ? levels.slice(1) : levels) {
     whenLibraryReady(libraryOf(level)).then(() => {
-      if (next === levels) drawAhead(paintAtRest(level), place);
+      if (next.includes(level)) drawAhead(paintAtRest(level), place, level !== levels[0]);
     });
   }
 }

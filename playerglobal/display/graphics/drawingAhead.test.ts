@@ -64,11 +64,11 @@ test("a scene that was drawn ahead needs no rasters when it comes", () => {
   expect(show()).toBe(2);
 });
 
-test("while textures take much, only the next scene is drawn ahead", () => {
+test("while textures take much, scenes that can wait do so", () => {
   const { place, pass } = setup();
   WTextureBase.__vramUsed += 2 ** 30;
   drawAhead([scene(2)], place);
-  drawAhead([scene(5)], place);
+  drawAhead([scene(5)], place, true);
   expect(pass(2)).toBe(1);
   WTextureBase.__vramUsed -= 2 ** 30;
   expect(pass(2)).toBe(1);

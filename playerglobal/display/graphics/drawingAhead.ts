@@ -11,15 +11,18 @@ import { Rectangle } from "../geometry/Rectangle";
 
 /** Milliseconds of a frame that are spent on later scenes. */
 const SHARE = 4;
+/** About so many pixels are rastered in a millisecond. */
+const PIXELS = 2 ** 17;
 /** Seconds in which a scene has to come on the stage once the drawing ahead has ended. */
-const GRACE = 2;
+const GRACE = 1;
 /** Frames that the screen shown now has to itself. */
 const HEAD_START = 6;
-/** Bytes of textures. With more of them only the next scene is drawn ahead: phones end pages that take much. */
+/** Bytes of textures. With more of them scenes that can wait do so: phones end pages that take much. */
 const AMPLE = 27 * 2 ** 20;
 
 interface Scene {
-  readonly isNext: boolean;
+  /** For memory. */
+  readonly waits: boolean;
   /** Each is made when the ones before it are drawn. */
   readonly parts: Iterator<DisplayObject>;
   readonly place: DisplayObject;
@@ -39,9 +42,13 @@ const bounds = new Rectangle();
  * place. All who show the same drawings at that size find them ready. The scene is painted part by part,
  * once what is on the screen now stands, and after the scenes that were asked for before.
  */
-export function drawAhead(parts: Iterable<DisplayObject>, place: DisplayObject): void {
+export function drawAhead(
+  parts: Iterable<DisplayObject>,
+  place: DisplayObject,
+  waits = false,
+): void {
   if (scenes.length === 0) firstFrame = frameClock.frame + HEAD_START;
-  scenes.push({ isNext: scenes.length === 0, parts: parts[Symbol.iterator](), place });
+  scenes.push({ waits, parts: parts[Symbol.iterator](), place });
 }
 
 /** To be called when one of the scenes comes, or another one. */
@@ -61,13 +68,27 @@ export function continueDrawingAhead(): void {
   const stage = currentStage.current;
   if (stage === null || frameClock.frame < firstFrame) return;
   const { ctx } = stage._picture;
-  const end = performance.now() + SHARE;
-  while (scenes.length > 0 && performance.now() < end) {
-    if (!scenes[0].isNext && WTextureBase.__vramUsed > AMPLE) return;
-    const internal = waiting.pop();
+  const start = performance.now();
+  for (let spent = 0; scenes.length > 0 && spent < SHARE; spent = performance.now() - start) {
+    if (scenes[0].waits && WTextureBase.__vramUsed > AMPLE) return;
+    const internal = waiting[waiting.length - 1];
     if (internal === undefined) makePart(scenes[0]);
-    else drawFor(ctx, internal);
+    // What is large comes first in a frame, or it would take far more than the share.
+    else if (spent > 0 && spent + timeFor(internal) > SHARE) return;
+    else drawFor(ctx, waiting.pop()!);
   }
+}
+
+function timeFor(internal: DisplayObjectInternal): number {
+  if (internal._graphics!.__hasCache()) return 0;
+  const { width, height } = boundsOf(internal);
+  return (width * height) / PIXELS;
+}
+
+/** On the screen. */
+function boundsOf(internal: DisplayObjectInternal): Rectangle {
+  internal._graphics!.__getBounds(bounds.__identity(), internal.__getWorldTransform());
+  return bounds;
 }
 
 function makePart({ parts, place }: Scene): void {
@@ -111,9 +132,6 @@ function keep(cache: CacheDisplayObject): void {
 }
 
 function makeRaster(internal: DisplayObjectInternal, view: Rectangle): CacheDisplayObject | null {
-  const graphics = internal._graphics!;
-  const world = internal.__getWorldTransform();
-  graphics.__getBounds(bounds.__identity(), world);
-  if (!bounds.__intersects(view)) return null;
-  return graphics.__getCache(internal, world, 0);
+  if (!boundsOf(internal).__intersects(view)) return null;
+  return internal._graphics!.__getCache(internal, internal.__getWorldTransform(), 0);
 }
