@@ -268,3 +268,16 @@ test("over a wheel that was turned, a mouse is for the wheel alone", async () =>
   await game.run(2);
   expect(await hint()).toBe("go");
 });
+
+test("who was away alone and is sent back to his friends goes with them again", async () => {
+  game = finger;
+  await open('<wumbaBig x="100" y="438"/><wumbaSlim x="140" y="449"/><wumbaMini x="400" y="448"/>');
+  await game.tap(400, 448);
+  await game.run(4);
+  await game.tap(300, 465);
+  await game.run(60);
+  expect(await chosen()).toBe("wumbaMini");
+  await game.tap(175, 465);
+  await game.run(60);
+  expect(await chosen()).toBe(undefined);
+});

@@ -18,6 +18,9 @@ import { canGetTo, footholdNear } from "./ways";
 
 /** In pixels: so near to a friend in the exit one is on the way there. */
 const BESIDE_EXIT = { x: 300, y: 120 };
+/** In pixels: so near to a friend one means him, and so far from all of them he was away. */
+const BESIDE_FRIEND = 40;
+const AWAY = 100;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -147,7 +150,17 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
   else if (order.ladder) hero.climb(order.ladder);
   callOthersToExit(hero, point);
+  if (hint === "go" && isSentBack(hero, point)) callBack(hero);
   hero.track(hint);
+}
+
+/** He was away alone, and is to stand beside a friend: from then on they go together again. */
+function isSentBack(hero: CharacterHero, { x }: Point): boolean {
+  const others = hero.physWorld.wumbas.filter((one) => one !== hero && one.isStanding);
+  const isBeside = (one: CharacterHero): boolean =>
+    Math.abs(one.x - x) < BESIDE_FRIEND && canGetTo(hero, one.x, one.y + one.radius);
+  const isAway = others.every((one) => Math.abs(one.x - hero.x) > AWAY);
+  return hero.isOneSelected && isAway && others.some(isBeside);
 }
 
 /** Who leads others to an exit stands in its middle: they fit in on both sides. */
