@@ -346,7 +346,7 @@ export class CharacterHero extends Character {
     const { plan } = this;
     const { task, leader } = plan ?? {};
     if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
-    else if (task?.do === "climb" && task.onTo) {
+    else if ((task?.do === "climb" || task?.do === "jump") && task.onTo) {
       this.order({ ...task, onTo: { do: "use", to: task.onTo.to, element } }, leader);
     } else if (this.isFlying) {
       this.order({ do: "use", to: new Point(element.x, element.y), element });

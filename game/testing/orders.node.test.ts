@@ -417,6 +417,45 @@ const CASES: Readonly<Record<string, Case>> = {
       expect((await guide.look()).wumbaMini.x).not.toBeCloseTo(x, 0);
     },
   },
+  "to a ledge over their heads all take the ladder, on whichever side of it they stand": {
+    part: 1,
+    field: `${GROUND}
+      <aBlock x="250" y="295" scaleX="3.4" scaleY="0.32" myDensity="0"/>
+      <ladder x="230" y="280" myDensity="0"/>
+      <wumbaBig x="100" y="408"/><wumbaSlim x="310" y="419"/><wumbaMini x="345" y="418"/>`,
+    async play(guide) {
+      await guide.tap(280, 275);
+      expect(await guide.rest(15)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(290);
+    },
+  },
+  "nobody walks into water that lies hardly lower than the shore": {
+    part: 2,
+    field: `
+      <aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
+      <aKillingWater x="335" y="455" scaleX="5.8" scaleY="1.8" myDensity="0"/>
+      <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
+      <wumbaBig x="40" y="378"/><wumbaSlim x="85" y="389"/><wumbaMini x="125" y="388"/>`,
+    async play(guide) {
+      await guide.tap(600, 410);
+      expect(await guide.rest(8)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeLessThan(192);
+    },
+  },
+  "one tap on a lever beyond a gap pulls it": {
+    part: 1,
+    field: `
+      <aBlock x="100" y="450" scaleX="4" scaleY="2" myDensity="0"/>
+      <aKillingWater x="240" y="470" scaleX="1.6" scaleY="1" myDensity="0"/>
+      <aBlock x="465" y="450" scaleX="7.4" scaleY="2" myDensity="0"/>
+      <lever x="450" y="407" id="1" onlyOn="1"/><gate x="600" y="358" id="1" dy="-84"/>
+      <wumbaBig x="40" y="378"/><wumbaSlim x="85" y="389"/><wumbaMini x="125" y="388"/>`,
+    async play(guide) {
+      await guide.tap(450, 393);
+      await guide.wait(10);
+      expect((await guide.look()).gate.y).toBeLessThan(300);
+    },
+  },
   "who stands where the others are called to keeps his place": {
     part: 1,
     field: `${BLOCK}
