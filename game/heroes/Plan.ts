@@ -45,6 +45,8 @@ export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
 const PATIENCE = 18;
+/** In frames: a raft may wait for others. */
+const STRANDED = 120;
 /** In pixels: what counts as nearer, and as another place. */
 const NEARER = 3;
 const ELSEWHERE = 30;
@@ -63,6 +65,7 @@ export class Plan {
   /** From his aim, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
   private _frames = 0;
+  private _stillFrames = 0;
   /** Where he last jumped by himself. */
   private _jumpedAt = Number.POSITIVE_INFINITY;
 
@@ -79,6 +82,12 @@ export class Plan {
       this._nearest = distance;
       this._frames = 0;
     } else this._frames++;
+  }
+
+  /** Once a frame at sea. Answers whether it leads nowhere. */
+  drifts(isStill: boolean): boolean {
+    this._stillFrames = isStill ? this._stillFrames + 1 : 0;
+    return this._stillFrames > STRANDED;
   }
 
   get isHopeless(): boolean {

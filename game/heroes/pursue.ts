@@ -11,6 +11,8 @@ import { isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
+/** In metres per second. */
+const STILL = 0.05;
 /** In pixels: in a frame he flies no farther. */
 const OVER = 6;
 /** In frames: so long it takes to see whether something gives way. */
@@ -28,7 +30,8 @@ export function pursue(hero: CharacterHero): void {
   const { plan, obstacle } = hero;
   hero.obstacle = null;
   if (!hero.isGoState) return;
-  if (!plan || isHeldUp(hero, plan)) hero.rest();
+  if (plan && isStranded(hero, plan)) hero.end(false);
+  else if (!plan || isHeldUp(hero, plan)) hero.rest();
   else if (isThere(hero, plan)) arrive(hero, plan);
   else if (isHeldByMill(hero, plan)) hero.rest();
   else if (obstacle && hero.isOnGround) meet(hero, plan, obstacle);
@@ -134,6 +137,10 @@ function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
   const side = Math.sign(task.to.x - hero.x);
   return isAtBrink(hero, side) && !isDeadlyPlace(hero, task.to);
 }
+
+/** What was to carry him to land does not move any more. */
+const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean =>
+  plan.delay === "water" && plan.drifts(Math.abs(ground?.velocityX ?? 0) < STILL);
 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {

@@ -107,7 +107,7 @@ function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] 
   const pointer = pointerOf(zone);
   const pointed = zone.getInherited(PhysicsSwitcher).find((one) => one.isAt(pointer));
   if (!pointed) return [];
-  return heroes.filter((hero) => Math.abs(hero.y + hero.radius - pointed.y) < STEP);
+  return heroes.filter((hero) => Math.abs(solesOf(hero) - pointed.y) < STEP);
 }
 
 function measure({ stage }: WorkZone, hero: CharacterHero): void {
@@ -132,6 +132,8 @@ function showSmallOne({ wumbas, wumbasObj, stage }: WorkZone, chosen: CharacterH
   if (wumbas.some((hero) => depth(hero) > depth(front))) front.moveForwardLayer();
 }
 
+const solesOf = ({ y, radius }: CharacterHero): number => y + radius;
+
 function groupHeroes(zone: WorkZone, chosen: CharacterHero | null): void {
   const keyOf = (hero: CharacterHero): number => hero.myDynamicGroup?.ground ?? ALONE;
   const busy = new Set(zone.wumbas.filter(isBusy).map(keyOf));
@@ -146,7 +148,8 @@ function groupHeroes(zone: WorkZone, chosen: CharacterHero | null): void {
   if (!chosen || !mine) return;
   for (const hero of zone.wumbas) {
     const isElsewhere = hero.myDynamicGroup && hero.myDynamicGroup !== mine;
-    const isNear = Math.abs(hero.x - chosen.x) <= NEAR.x && Math.abs(hero.y - chosen.y) < NEAR.y;
+    const isLevel = Math.abs(solesOf(hero) - solesOf(chosen)) < NEAR.y;
+    const isNear = isLevel && Math.abs(hero.x - chosen.x) <= NEAR.x;
     if (isElsewhere && isNear) hero.addToGroup(groups, mine.ground);
   }
 }
