@@ -36,6 +36,8 @@ export const FARTHEST = 145;
 const LONGEST = 160;
 /** In pixels before the edge: there he stops. */
 const BRINK = 6;
+/** In pixels, from his middle. */
+const FOOT = 10;
 /** In pixels beyond an edge: there nobody wants to go. */
 const BESIDE = 30;
 /** In pixels: so much higher or lower may the land be to which a raft has come. */
@@ -290,8 +292,10 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
   if (isOutside && !isDeadlyPlace(hero, { x: place, y: hero.y })) return x;
   if (Math.abs(y - soles) > LANDING) return place;
   const side = Math.sign(hero.x - place);
+  const isLand = (back: number): boolean => isLandAt(hero, place + side * back, soles);
   for (let back = 0; back < BESIDE; back += BRINK) {
-    if (isLandAt(hero, place + side * back, soles)) return place + side * back;
+    // With both feet.
+    if (isLand(back)) return place + side * (isLand(back - FOOT) ? back : back + FOOT);
   }
   return place;
 }
