@@ -136,9 +136,8 @@ export class PhysicsWheel extends PhysicsMovie {
   private receive(): void {
     for (const one of this.visitors) one.stopGo();
     if (!this._called) return;
-    this._pressed = this._called;
+    this.pressAt(this._called);
     this._called = null;
-    this._frames = 0;
   }
 
   private get pointer(): Point {
