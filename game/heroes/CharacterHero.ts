@@ -348,7 +348,7 @@ export class CharacterHero extends Character {
     if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
     else if ((task?.do === "climb" || task?.do === "jump") && task.onTo) {
       this.order({ ...task, onTo: { do: "use", to: task.onTo.to, element } }, leader);
-    } else if (this.isFlying) {
+    } else if (this.isFlying || (!plan && this.canMouseGoJump)) {
       this.order({ do: "use", to: new Point(element.x, element.y), element });
     }
   }

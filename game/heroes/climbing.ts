@@ -156,6 +156,8 @@ export function climbOn(hero: CharacterHero): void {
   const feet = hero.y + hero.radius;
   const left = way > 0 ? ladder.currentDownY - feet - LET_GO : feet - ladder.upY - ladder.upDY;
   if (left >= 0) {
+    // Whatever he did before may have let go of him since.
+    hold(hero, true);
     hero.setPos({ x: hero.x, y: hero.y + way * SPEED });
     if (way > 0) playBackwards(hero);
     return;
