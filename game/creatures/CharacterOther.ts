@@ -198,7 +198,8 @@ export class CharacterOther extends Character {
   shootNow(): void {
     if (isSet(this.sndShoot)) play(this.sndShoot, this.x);
     for (const hero of this.physWorld.wumbas) {
-      if (hero.killed || !this.isInFire(hero)) continue;
+      const isTumbling = hero.shownAnimation === "fly_kill";
+      if (hero.killed || isTumbling || !this.isInFire(hero)) continue;
       if (this.heKills) this.charKillAnimation = "angel";
       hero.die(this);
     }
