@@ -111,7 +111,8 @@ export class HeroSigns {
     const { hint = "" } = hero.physWorld.currentWumba ?? {};
     // A mouse points at what has another use, too.
     const isMeant = usesFinger() || hero.isOneSelected || (hint !== "" && hint !== "onWumba");
-    const led = ledWith(hero);
+    const { party } = hero.physWorld;
+    const led = party.has(hero) ? party.members.length : 0;
     this._frames = led === this._led ? this._frames + 1 : 0;
     this._led = led;
     show(ring, led > 0 && isMeant && hero.isGoState && hero.shownAnimation !== "victory");
@@ -165,16 +166,6 @@ export class HeroSigns {
 
 function show(sign: Sprite, on: boolean): void {
   if (sign.visible !== on) sign.visible = on;
-}
-
-/** Of those whom the next tap is for, if he is one of them. */
-function ledWith(hero: CharacterHero): number {
-  const { currentWumba: leader, wumbas } = hero.physWorld;
-  const isAlone = !!leader && (leader.isOneSelected || !leader.myDynamicGroup);
-  const isLed = (one: CharacterHero): boolean =>
-    one === leader ||
-    (!isAlone && !one.isAsleep && one.myDynamicGroup?.ground === leader?.myDynamicGroup?.ground);
-  return leader && isLed(hero) ? wumbas.filter(isLed).length : 0;
 }
 
 /** With a dark edge, for snow and sand. */

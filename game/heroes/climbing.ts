@@ -83,7 +83,7 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   const { wumbas } = hero.physWorld;
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;
-  const others = hero.canGroupMove ? (hero.myDynamicGroup?.arr ?? []) : [];
+  const others = hero.canGroupMove ? hero.physWorld.party.members : [];
   if (!climbAlone(hero, ladder, options)) return false;
   for (const other of others) {
     if (other === hero) continue;
@@ -174,14 +174,23 @@ function jumpOff(hero: CharacterHero, side: number): void {
   else hero.leap(Math.sign(side), -1);
 }
 
-/** From the ladder, he and who came with him. */
-export function goOnTo(hero: CharacterHero, to: Point, next: readonly Ladder[]): void {
-  for (const one of hero.physWorld.wumbas) {
+/** That way, and on from the ladder's end: he and who came with him. */
+export function climbOnTo(
+  hero: CharacterHero,
+  way: number,
+  to: Point,
+  next: readonly Ladder[],
+): void {
+  const { ladder, physWorld } = hero;
+  for (const one of physWorld.wumbas) {
     const { plan } = one;
     const comes = one === hero || !hero.isOneSelected;
-    if (comes && plan?.task.do === "climb" && plan.task.ladder === hero.ladder) {
-      one.order({ ...plan.task, next, onTo: { do: "go", to: to.clone() } }, plan.leader);
-    }
+    if (!ladder || !comes || plan?.task.do !== "climb" || plan.task.ladder !== ladder) continue;
+    const onTo = { do: "go", to: to.clone() } as const;
+    // Who still waits for it may be there already.
+    const isThere = !one.isClimbing && wayOnLadder(one, ladder) !== way;
+    one.order(isThere ? onTo : { ...plan.task, next, onTo }, plan.leader);
+    if (one.isClimbing) one.speedVector.y = way;
   }
 }
 

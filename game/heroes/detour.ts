@@ -74,18 +74,19 @@ function nextLadder(
   );
 }
 
-/** He is on it, and on the right way; answers the ladders that follow, or null. */
+/** He is on it, and it leads there if he climbs that way; answers the ladders that follow, or null. */
 export function waysOnFrom(
   hero: CharacterHero,
   ladder: Ladder,
   point: Point,
+  way: number,
 ): readonly Ladder[] | null {
   const floor = floorOf(hero, point);
   if (!floor) return null;
-  const way = hero.speedVector.y;
   const [end, start] = [endOf(hero, ladder, way), endOf(hero, ladder, -way)];
   const [there, back] = [end, start].map((one) => (one ? nearnessTo(hero, floor, one) : 0));
-  if (there > back) return [];
+  // From above he would only walk off the edge.
+  if (there > back || (there > 0 && there === back && way > 0)) return [];
   const next = end && back === 0 ? nextLadder(hero, floor, end, ladder) : undefined;
   return next ? [next] : null;
 }

@@ -11,12 +11,11 @@ import { canGetTo, isOnOtherFloor } from "./ways";
 const BESIDE = 60;
 
 export function canMoveTogether(hero: CharacterHero): boolean {
-  const others = hero.myDynamicGroup?.arr.length ?? 0;
-  return hero.isSelected && !hero.isOneSelected && !hero.isClimbing && others > 1;
+  return hero.isSelected && !hero.isClimbing && othersOf(hero).length > 0;
 }
 
 export const othersOf = (hero: CharacterHero): CharacterHero[] =>
-  hero.myDynamicGroup?.arr.filter((one) => one !== hero && one.Visible && !one.isAsleep) ?? [];
+  hero.physWorld.party.members.filter((one) => one !== hero && one.Visible);
 
 /** He can get to his friend, or to where that one goes. Who is in the air will see when he is down. */
 function canJoin(one: CharacterHero, hero: CharacterHero, x: number): boolean {

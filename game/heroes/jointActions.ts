@@ -163,6 +163,9 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   if (lever) mini.comeToUse(lever);
   play("wumb_throw", thrower.x);
   mini.isSelected = true;
+  // The others stay where they are, and so does the word for them.
+  mini.myDynamicGroup = null;
+  mini.physWorld.party.leave(mini);
 }
 
 /** That one points at, if somebody can still pull it. */

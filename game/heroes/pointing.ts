@@ -141,7 +141,7 @@ function ladderUpTo(hero: CharacterHero, { x, y }: Point): Ladder | undefined {
 
 /** Where he stands already he calls those who were left behind. */
 function isFollowed(hero: CharacterHero): boolean {
-  const others = canMoveTogether(hero) ? (hero.myDynamicGroup?.arr ?? []) : [];
+  const others = canMoveTogether(hero) ? hero.physWorld.party.members : [];
   return others.some((one) => Math.abs(one.x - hero.x) > BESIDE);
 }
 
@@ -164,9 +164,5 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
   return physWorld.physObjs.find(isMeant) ?? null;
 }
 
-/** Another one is guided without him. At a wheel he could never be chosen if it got all presses. */
-function isLeftBehind(hero: CharacterHero): boolean {
-  const guided = hero.physWorld.currentWumba;
-  if (!guided || guided === hero) return false;
-  return guided.isOneSelected || guided.myDynamicGroup !== hero.myDynamicGroup;
-}
+/** At a wheel he could never be chosen if it got all presses. */
+const isLeftBehind = (hero: CharacterHero): boolean => !hero.physWorld.party.has(hero);

@@ -6,18 +6,15 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { goOnTo } from "./climbing";
+import { climbOnTo } from "./climbing";
 import { comeDownFor, pressTogether } from "./comeApart";
 import { laddersOnTheWay, waysOnFrom } from "./detour";
 import { showHint } from "./pointerHint";
 import { jumpTowards, readPointer, usedBehind } from "./pointing";
-import { sendTo } from "./sending";
 import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
-/** In pixels: so near to a friend in the exit one is on the way there. */
-const BESIDE_EXIT = { x: 300, y: 120 };
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
@@ -33,53 +30,45 @@ export function pressHero(hero: CharacterHero): void {
   else if (hero.isSpecialState) pressTogether(hero);
   else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
   else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
-  else if (hero.isGoing || hero.isPushing) hero.end();
-  else if (hero.isFlying) hero.isOneSelected = hero.isSelected = true;
-  else if (!hero.isActiveState && !callToExit(hero)) greet(hero);
+  else if (hero.isGoing || hero.isPushing) {
+    // On the way with others he is to stay, and to go alone.
+    hero.end();
+    if (!hero.isOneSelected) choose(hero);
+  } else if (hero.isFlying) chooseOrCallBack(hero);
+  else if (!hero.isActiveState && !passToExit(hero)) greet(hero);
+}
+
+function choose(hero: CharacterHero): void {
+  hero.isSelected = true;
+  hero.isOneSelected = true;
+  hero.isActionSelected = true;
+}
+
+/** One who has the only ring is not to be alone any more. */
+function chooseOrCallBack(hero: CharacterHero): void {
+  if (hero.physWorld.party.isOnly(hero)) callBack(hero);
+  else choose(hero);
 }
 
 const isAtExit = (hero: CharacterHero): boolean =>
   hero.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(hero));
 
-/** He covers the exit, and the press is for the friends who are still to come. */
-function callToExit(hero: CharacterHero): boolean {
-  if (!isAtExit(hero)) return false;
-  const { x, y, radius, physWorld } = hero;
-  const { currentWumba: leader, wumbas } = physWorld;
-  const place = new Point(x, y);
-  const missing = wumbas.filter((one) => isMissingAt(one, place, y + radius));
-  const isNear = (one: CharacterHero): boolean =>
-    Math.abs(one.x - x) < BESIDE_EXIT.x && Math.abs(one.y - y) < BESIDE_EXIT.y;
-  // Where the leader is through already, those at the door are meant, or else all of them.
-  const isThrough = leader !== null && isAtExit(leader);
-  const near = missing.filter(isNear);
-  const meant = near.length > 0 ? near : missing;
-  const called = isThrough ? meant : missing.filter((one) => one === leader);
-  for (const one of called) sendTo(one, place, null);
-  return called.some((one) => one.plan);
+/** He covers the exit, and the press is for whoever is still to come. */
+function passToExit(hero: CharacterHero): boolean {
+  const { currentWumba: leader, wumbas } = hero.physWorld;
+  if (!leader || !isAtExit(hero)) return false;
+  const isMissing = leader.isOneSelected
+    ? !isAtExit(leader)
+    : wumbas.some((one) => canCome(one, hero));
+  if (isMissing) hero.physWorld.onClickLevel(hero);
+  return isMissing;
 }
 
-/** He is not at the exit yet, and can come. */
-function isMissingAt(hero: CharacterHero, place: Point, soles: number): boolean {
-  if (!hero.isStanding || isAtExit(hero)) return false;
-  return canGetTo(hero, place.x, soles) || laddersOnTheWay(hero, place, false).length > 0;
-}
-
-/** The sign is for all three: who stands elsewhere comes, too, unless he holds something open. */
-function callOthersToExit(hero: CharacterHero, point: Point): void {
-  const { physWorld: world, myDynamicGroup: group, isOneSelected } = hero;
-  const exit = world.getInherited(Exit).find((one) => one.canUseIt && one.hits(point));
-  if (!exit || isOneSelected) return;
-  const { bottom } = exit.getBounds(exit.parent);
-  const plates = world.getInherited(PhysicsSwitcher);
-  const place = new Point(exit.x, point.y);
-  for (const one of world.wumbas) {
-    const isElsewhere = one.myDynamicGroup !== group && one.enableMovement && one.Visible;
-    if (!isElsewhere || one.isAsleep || plates.some((plate) => plate.isHeldBy(one))) continue;
-    if (isMissingAt(one, place, bottom)) sendTo(one, place, null);
-    else if (one.isStanding && !isAtExit(one)) one.showAnimation("dontknow");
-  }
-}
+/** To a friend who is at the exit already. */
+const canCome = (one: CharacterHero, { x, y, radius }: CharacterHero): boolean =>
+  one.isStanding &&
+  !isAtExit(one) &&
+  (canGetTo(one, x, y + radius) || laddersOnTheWay(one, new Point(x, y), false).length > 0);
 
 function greet(hero: CharacterHero): void {
   if (!hero.enableMovement) {
@@ -88,35 +77,26 @@ function greet(hero: CharacterHero): void {
     hero.physWorld.onClickLevel(hero);
     return;
   }
-  hero.isSelected = true;
   if (hero.isAsleep) {
     // Once awake he goes with the others.
+    hero.isSelected = true;
     hero.moods.wakeUp();
     return;
   }
-  if (hero.isOneSelected) callBack(hero);
-  else {
-    hero.isOneSelected = true;
-    hero.isActionSelected = true;
-  }
+  chooseOrCallBack(hero);
   hero.moods.sayHello();
 }
 
-/**
- * He was to go alone, and now all go together. Where he is by himself, the next tap is for the friends
- * who can come to him.
- */
+/** He was to go alone, and now they go together: those who stand with him, or else all. */
 export function callBack(hero: CharacterHero): void {
+  const { party, wumbas } = hero.physWorld;
+  const beside = hero.myDynamicGroup?.arr ?? [];
+  hero.isSelected = true;
   hero.isOneSelected = false;
   hero.isActionSelected = false;
-  const group = hero.myDynamicGroup?.arr ?? [];
+  party.call(beside.length > 1 ? beside : wumbas);
   // Whoever greets hears what is said next.
-  for (const one of group) if (one.isStanding) one.showAnimation("hello");
-  if (group.length > 1) return;
-  const isMissing = (one: CharacterHero): boolean =>
-    one !== hero && one.isStanding && canGetTo(one, hero.x, hero.y + hero.radius);
-  const missing = hero.physWorld.wumbas.find(isMissing);
-  if (missing) missing.isSelected = true;
+  for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
 }
 
 /** A place in the level was pressed, and he is the one who answers. */
@@ -132,16 +112,35 @@ export function pressPlace(hero: CharacterHero): void {
   else obeyPointer(hero, true);
 }
 
-/** To where it leads he climbs on, anywhere else he jumps off. */
+/** To where it leads he climbs on, or turns back; anywhere else he jumps off. */
 function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
   const { point } = readPointer(hero);
-  const next = waysOnFrom(hero, ladder, point);
-  if (next) goOnTo(hero, roomFor(hero, point), next);
-  else hero.jumpOffLadderQuick(point.x > ladder.centerX);
+  const ahead = hero.speedVector.y;
+  for (const way of [ahead, -ahead]) {
+    const next = waysOnFrom(hero, ladder, point, way);
+    if (!next) continue;
+    climbOnTo(hero, way, roomFor(hero, point), next);
+    return;
+  }
+  hero.jumpOffLadderQuick(point.x > ladder.centerX);
+}
+
+/** The sign is for all three. */
+function isPointingAtExit({ physWorld: world }: CharacterHero): boolean {
+  const point = new Point(world.mouseX, world.mouseY);
+  return world.getInherited(Exit).some((exit) => exit.canUseIt && exit.hits(point));
+}
+
+/** Who holds something open stays there. */
+function callToExit({ physWorld: world }: CharacterHero): void {
+  const plates = world.getInherited(PhysicsSwitcher);
+  const isFree = (one: CharacterHero): boolean => !plates.some((plate) => plate.isHeldBy(one));
+  world.party.call(world.wumbas.filter(isFree));
 }
 
 /** Does what the pointer asks for, or only says what that would be. */
 export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
+  if (isTap && !hero.isOneSelected && isPointingAtExit(hero)) callToExit(hero);
   const order = readPointer(hero);
   const { hint, point } = order;
   showHint(hero, order, isTap);
@@ -149,7 +148,6 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   if (order.isPlace) hero.go(roomFor(hero, point));
   else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
   else if (order.ladder) hero.climb(order.ladder);
-  callOthersToExit(hero, point);
   if (hint === "go" && isSentBack(hero, point)) callBack(hero);
   hero.track(hint);
 }

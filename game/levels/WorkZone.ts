@@ -20,6 +20,7 @@ import { random } from "../framework/random";
 import { language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { CharacterHero } from "../heroes/CharacterHero";
+import { Party } from "../heroes/Party";
 import { PointerHint } from "../heroes/pointerHint";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
@@ -80,6 +81,7 @@ export class WorkZone extends PhysicsWorld {
   ladders: Ladder[] = [];
   /** Those whom a tap at the pointer could move. */
   wumbasMouse: CharacterHero[] = [];
+  override readonly party = new Party();
   lastTookItem: AutoDeleteAnimation | null = null;
   readonly game = BaseGame.iAm as Game;
   private readonly _ambience = new Ambience(this.game);

@@ -39,6 +39,7 @@ export function selectHero(zone: WorkZone, points = !usesFinger()): void {
   const chosen = nearest ?? zone.currentWumba;
   showSmallOne(zone, chosen);
   if (zone.useGroups) groupHeroes(zone, chosen);
+  zone.party.update(chosen);
 }
 
 const nearestOf = (heroes: readonly CharacterHero[]): CharacterHero | null =>
@@ -52,14 +53,14 @@ const nearestOf = (heroes: readonly CharacterHero[]): CharacterHero | null =>
  * points at the ground beside them.
  */
 function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
-  const { wumbas, currentWumba, lastSelectedWumba } = zone;
+  const { wumbas, currentWumba, lastSelectedWumba, party } = zone;
   const gathers = (hero: CharacterHero): boolean => !!hero.gathering && hero.plan?.leader === hero;
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.throw_mc || gathers(hero));
   if (leader) return [leader];
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
   if (alone) return [alone];
   // Who has left the ladder that others are still to climb is the one to send on.
-  const led = wumbas.filter((hero) => hero.myDynamicGroup === currentWumba?.myDynamicGroup);
+  const led = party.members;
   const ahead = led.filter((hero) => led.some((one) => followsOnLadder(one, hero)));
   if (ahead.length > 0) return ahead;
   const able = wumbas.filter((hero) => hero.canMouseGoJump);
@@ -70,9 +71,9 @@ function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
     return isElsewhere && atSwitch.length > 0 ? atSwitch : [currentWumba];
   }
   if (atSwitch.length > 0) return atSwitch;
-  const guided = withHim(lastSelectedWumba, able);
+  const guided = able.filter((hero) => hero === lastSelectedWumba || party.has(hero));
   if (guided.length === 0) return able;
-  const called = points ? whoIsCalled(zone, able, guided) : null;
+  const called = points && !party.isCalled ? whoIsCalled(zone, able, guided) : null;
   return called ? withHim(called, able) : guided;
 }
 

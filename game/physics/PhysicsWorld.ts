@@ -4,6 +4,7 @@ import { register, trace } from "zovir/model";
 import type { XML } from "zovir/xml";
 import { Base } from "../framework/Base";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import type { Party } from "../heroes/Party";
 import type { PointerHint } from "../heroes/pointerHint";
 import { Contact } from "./Contact";
 import { type Body, type ContactPoint, type Shape, World } from "./engine/World";
@@ -47,6 +48,8 @@ export abstract class PhysicsWorld extends Base {
   wumbas: CharacterHero[] = [];
   wumbasObj: Record<string, CharacterHero> = {};
   currentWumba: CharacterHero | null = null;
+  /** Whom the next tap is for. */
+  party!: Party;
   /** Says at the pointer what a tap will do. */
   mouseHelper_mc: PointerHint | null = null;
   /** They lie over the level. */

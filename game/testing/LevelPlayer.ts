@@ -42,7 +42,10 @@ interface Hero {
   readonly x: number;
   readonly y: number;
   readonly radius: number;
+  /** He was chosen to go alone. */
   readonly isAlone: boolean;
+  /** Nobody else has a ring. */
+  readonly hasOnlyRing: boolean;
   /** The middle of the picture near his head, if there is one. */
   readonly sign: Place | null;
 }
@@ -92,6 +95,7 @@ interface PageClasses {
     iAm: {
       levelComplete: Outcome["end"];
       wumbas: PageHero[];
+      party: { isOnly(hero: PageHero): boolean };
       physObjs: PageElement[];
       localToGlobal(point: object): { x: number; y: number };
     };
@@ -227,14 +231,15 @@ export class LevelPlayer {
     return (await this._heroes()).find((hero) => hero.name === name)?.sign ?? null;
   }
 
-  /** A press makes him go alone, the next one calls those beside him back. */
+  /** A press makes him go alone, or calls the others if he has the only ring. */
   private async _choose(who: string): Promise<void> {
     const heroes = await this._heroes();
     const isAll = who === "all";
-    const pressed = heroes.find((one) => (isAll ? one.isAlone : one.name === heroName(who)));
+    const pressed = heroes.find((one) => (isAll ? one.hasOnlyRing : one.name === heroName(who)));
     if (!pressed) return;
     const isTogether = isAll || who.endsWith("+");
-    const presses = (pressed.isAlone ? 0 : 1) + (isTogether ? 1 : 0);
+    const { isAlone, hasOnlyRing } = pressed;
+    const presses = isTogether ? (hasOnlyRing ? 1 : 2) : isAlone ? 0 : hasOnlyRing ? 2 : 1;
     for (let i = 0; i < presses; i++) {
       const place = await this._find(pressed.name);
       if (place) await this._game.tap(...place);
@@ -261,6 +266,7 @@ export class LevelPlayer {
         y: hero.y,
         radius: hero.radius,
         isAlone: hero.isOneSelected,
+        hasOnlyRing: zone.party.isOnly(hero),
         sign:
           hero.signs.offered
             .map((sign) => sign.getBounds(zone))

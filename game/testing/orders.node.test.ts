@@ -353,6 +353,46 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([Math.round(x / 10), y > 380]).toEqual([6, true]);
     },
   },
+  "who is on a ladder and is sent back turns round": {
+    part: 1,
+    field: LADDER,
+    async play(guide) {
+      await guide.press("wumbaBig");
+      await guide.tap(230, 360);
+      await guide.until(({ wumbaBig }) => wumbaBig.y < 350);
+      await guide.tap(60, 440);
+      await guide.rest(12);
+      expect((await guide.look()).wumbaBig.x).toBeCloseTo(60, -1);
+    },
+  },
+  "who was thrown calls the others when he is pressed, and they come from everywhere": {
+    part: 1,
+    field: LEDGES,
+    async play(guide) {
+      await guide.act("wumbaMini");
+      await guide.tap(330, 330);
+      expect(await guide.rest(5)).toBe(true);
+      await guide.press("wumbaMini");
+      await guide.tap(80, 440);
+      await guide.rest(12);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeLessThan(140);
+    },
+  },
+  "pressed on the way, he stops there, and the next tap is for him alone": {
+    part: 1,
+    field: `${GROUND}${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(560, 440);
+      await guide.wait(1);
+      await guide.press("wumbaBig");
+      await guide.rest(12);
+      await guide.tap(60, 440);
+      await guide.rest(12);
+      const { wumbaBig, wumbaSlim, wumbaMini } = await guide.look();
+      expect(wumbaBig.x).toBeCloseTo(60, -1);
+      for (const one of [wumbaSlim, wumbaMini]) expect(one.x).toBeGreaterThan(500);
+    },
+  },
   "the lever that the tower is for can be pressed before the tower stands": {
     part: 1,
     field: `${GROUND}<lever x="130" y="290" id="1" onlyOn="1"/><gate x="400" y="388" id="1" dy="-84"/>

@@ -91,7 +91,6 @@ interface PageElement {
 interface PageHero extends PageElement {
   readonly radius: number;
   readonly traits: { readonly height: number };
-  readonly isOneSelected: boolean;
   readonly enableMovement: boolean;
   readonly Visible: boolean;
   readonly killed: boolean;
@@ -119,6 +118,7 @@ interface PageClasses {
       levelComplete: Scene["end"];
       wumbas: PageHero[];
       physObjs: PageElement[];
+      party: { isOnly(hero: PageHero): boolean };
       localToGlobal(point: object): { x: number; y: number };
       mouseWindow: boolean;
       m_world: {
@@ -189,7 +189,7 @@ export function readScene(game: GamePage): Promise<Scene> {
       x: one.x,
       sole: one.y + one.radius,
       height: one.traits.height + one.radius,
-      isAlone: one.isOneSelected,
+      isAlone: zone.party.isOnly(one),
       isFree: one.enableMovement && !one.isAsleep,
       isHolding: zone.physObjs.some((plate) => plate.isHeldBy?.(one)),
       isOnLadder: one.isClimbing,
