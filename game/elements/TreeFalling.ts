@@ -1,3 +1,4 @@
+import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
@@ -24,6 +25,13 @@ export class TreeFalling extends PhysicsMorph {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this._waterfall = playLoop(on, this._waterfall, "waterfall_loop");
+  }
+
+  /** Over its trunk one would point to a place to jump to. */
+  override mouseDown(): void {
+    const { currentWumba: hero, mouseBusy } = this.physWorld;
+    if (!hero || mouseBusy || !this.isWhole) super.mouseDown();
+    else hero.go(new Point(this.x, hero.y));
   }
 
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
