@@ -346,7 +346,7 @@ export class CharacterHero extends Character {
     const { plan } = this;
     const { task, leader } = plan ?? {};
     if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
-    else if ((task?.do === "climb" || task?.do === "jump") && task.onTo) {
+    else if (task && "onTo" in task && task.onTo) {
       this.order({ ...task, onTo: { do: "use", to: task.onTo.to, element } }, leader);
     } else if (this.isFlying || (!plan && this.canMouseGoJump)) {
       this.order({ do: "use", to: new Point(element.x, element.y), element });
@@ -371,7 +371,7 @@ export class CharacterHero extends Character {
     const leader = this._plan?.leader;
     this._plan = null;
     this.rest();
-    if (!isDone) this.showAnimation(CharacterHero._DONTKNOW);
+    if (!isDone) this.moods.refuse();
     if (leader) makeRoom(this);
   }
 
@@ -410,15 +410,13 @@ export class CharacterHero extends Character {
     else this.end();
   }
 
-  /** `special`: he is thrown aside; the others stay, and nobody cheers. */
+  /** `special`: he is pushed aside, and then goes on; the others stay, and nobody cheers. */
   override jump(kx = 0, vx = 0, vy = -1, special = false): void {
     if (!this.isGoState) return;
     if (this._isSelected) this.say(CharacterHero.MOVE);
     const jump = { kx, vx, vy };
-    if (special) {
-      this.order(null);
-      this.leap(vx, vy, false);
-    } else if (this.canGroupMove) jumpTogether(this, jump);
+    if (special) this.leap(vx, vy, false);
+    else if (this.canGroupMove) jumpTogether(this, jump);
     else this.order({ do: "jump", to: new Point(this.x, this.y), jump });
   }
 
@@ -469,7 +467,7 @@ export class CharacterHero extends Character {
   /** Being thrown may have been meant, or have brought him nearer to where he was sent. */
   override bounce(): void {
     const { plan } = this;
-    if (!plan || plan.hasBounced || this.isComeTo(plan.task.to, SPRING)) super.bounce();
+    if (!plan || plan.hasBounced || this.isComeTo(plan.aim, SPRING)) super.bounce();
     else plan.hasBounced = true;
   }
 

@@ -26,6 +26,8 @@ export type Task =
       readonly jump: Jump;
       readonly onTo?: Errand;
     }
+  /** He walks off an edge, and goes on from where he comes down. */
+  | { readonly do: "drop"; readonly to: Point; readonly onTo: Errand }
   /** And when he is off the ladder, he goes on to what lies behind it. */
   | {
       readonly do: "climb";
@@ -74,6 +76,12 @@ export class Plan {
     /** Whom he goes along with; himself where he leads others; null when he goes alone. */
     readonly leader: CharacterHero | null = null,
   ) {}
+
+  /** Where all this is to bring him. */
+  get aim(): Point {
+    const { task } = this;
+    return ("onTo" in task && task.onTo ? task.onTo : task).to;
+  }
 
   /** Once a frame, as long as he is on his feet and nothing holds him up. */
   watch(x: number): void {

@@ -88,7 +88,7 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   for (const other of others) {
     if (other === hero) continue;
     if (canGetTo(other, placeOn(other, ladder).x)) climbAlone(other, ladder, options);
-    else if (other.isStanding) other.showAnimation("dontknow");
+    else other.moods.refuse();
   }
   return hero.isClimbing;
 }

@@ -5,7 +5,7 @@ import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
 import { findWay, sendTo } from "./sending";
 import { WUMBA_BIG } from "./traits";
-import { canGetTo, isOnOtherFloor } from "./ways";
+import { canGetTo, isOnOtherFloor, survivesJump } from "./ways";
 
 /** In pixels: so far apart three friends stand. */
 const BESIDE = 60;
@@ -42,7 +42,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
     if (other.isClimbing && plan?.task.do === "climb") {
       other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);
     } else if (canJoin(other, hero, point.x)) sendTo(other, point, hero);
-    else if (!findWay(other, point, hero) && other.isStanding) other.showAnimation("dontknow");
+    else if (!findWay(other, point, hero)) other.moods.refuse();
   }
   if (point) sendTo(hero, point, others.length > 0 ? hero : null);
   else hero.end();
@@ -56,7 +56,10 @@ export function jumpTogether(hero: CharacterHero, jump: Jump): void {
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
     const beside = jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx;
     const x = hero.x + (canGetTo(other, hero.x + beside) ? beside : 0);
-    if (canJoin(other, hero, x)) other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
+    // From there he may come down in the water.
+    if (!survivesJump(other, jump.vx, x)) other.moods.refuse();
+    else if (canJoin(other, hero, x))
+      other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
   }
   hero.order({ do: "jump", to: new Point(hero.x, hero.y), jump }, hero);
 }

@@ -11,7 +11,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
 import { WUMBA_BIG } from "./traits";
-import { FARTHEST, HIGHEST } from "./ways";
+import { FARTHEST, HIGHEST, survivesJump } from "./ways";
 
 /** Of a contact's normal: upright. */
 const WALL = 0.95;
@@ -49,11 +49,15 @@ export function push(hero: CharacterHero, other: PhysicsMovie): boolean {
 
 /** In the second part he jumps by himself over what is in his way. Answers whether he does. */
 export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null = null): boolean {
-  if (!hero.canHop || (over && isTooHigh(hero, over)) || plan.isBeaten(hero.x)) return false;
-  plan.jumpFrom(hero.x);
+  // A lift that moves is no firm ground to jump from.
+  if (!hero.canHop || hero.isRiding || (over && isTooHigh(hero, over)) || plan.isBeaten(hero.x))
+    return false;
   // Not farther than he wants to go, or he would come down behind it.
-  const share = (plan.task.to.x - hero.x) / FARTHEST;
-  hero.leap(Math.sign(share) * Math.min(Math.max(Math.abs(share), SHORTEST), 1), -1);
+  const way = (plan.task.to.x - hero.x) / FARTHEST;
+  const share = Math.sign(way) * Math.min(Math.max(Math.abs(way), SHORTEST), 1);
+  if (!survivesJump(hero, share)) return false;
+  plan.jumpFrom(hero.x);
+  hero.leap(share, -1);
   return true;
 }
 

@@ -68,6 +68,7 @@ function tryOver(hero: CharacterHero, plan: Plan): void {
 
 function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
   if (hasJumped) return true;
+  if (task.do === "drop") return hero.y > task.to.y;
   return task.do === "gather" ? task.gathering.isHere(hero) : hero.isComeTo(task.to);
 }
 
@@ -79,7 +80,8 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   hero.rest();
   if (!isFirm) return;
   if (task.do === "go" || plan.hasJumped) {
-    const isMissed = !plan.hasJumped && isOnOtherFloor(hero, task.to);
+    // A lift takes him away from where he was sent, with him on it.
+    const isMissed = !plan.hasJumped && !hero.isRiding && isOnOtherFloor(hero, task.to);
     // Where he was told to go there was no ladder at hand yet.
     const mayTry = isMissed && task.do === "go" && !task.isDetour;
     if (!mayTry || !findWay(hero, task.to, plan.leader)) hero.end(!isMissed);
@@ -87,7 +89,8 @@ function arrive(hero: CharacterHero, plan: Plan): void {
     hero.leap(task.jump.vx, task.jump.vy);
     if (task.onTo) hero.order(task.onTo, plan.leader);
     else plan.hasJumped = true;
-  } else if (task.do === "climb") takeLadder(hero, task);
+  } else if (task.do === "drop") hero.order(task.onTo, plan.leader);
+  else if (task.do === "climb") takeLadder(hero, task);
   else if (task.do === "gather") task.gathering.update();
   else if (hero.framesInState >= STANDS) {
     hero.end(task.element.buttonMode);
@@ -103,26 +106,33 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   // What he was sent to in front of it he has reached.
   if (hero.isComeTo(plan.task.to, hero.radius + 2)) arrive(hero, plan);
   else if (hop(hero, plan, obstacle)) return;
-  else if (plan.leader && !plan.hasWaited) {
+  else if ((plan.leader && !plan.hasWaited) || hero.isRiding || isOpening(obstacle)) {
     plan.hasWaited = true;
     plan.delay = "friends";
   } else hero.end(false);
 }
 
-/** They may still move what is in the way, or help him against it. Who walks on ahead of him does not. */
+/** A gate or a lift that moves will soon be out of the way. */
+const isOpening = ({ isLift, velocityY }: PhysicsMovie): boolean =>
+  isLift && Math.abs(velocityY) > STILL;
+
+/**
+ * A lift may still bring him there; friends may move what is in the way, or help him against it. Who walks on
+ * ahead of him does not.
+ */
 function areFriendsBusy(hero: CharacterHero, { leader, task: { to } }: Plan): boolean {
   const isBusy = ({ plan, isPushing, x }: CharacterHero): boolean => {
     const isAhead = Math.abs(to.x - x) < Math.abs(to.x - hero.x) - hero.radius;
     return plan?.leader === leader && !plan?.delay && (isPushing || !isAhead);
   };
-  return hero.framesInState < MOMENT || hero.physWorld.wumbas.some(isBusy);
+  return hero.framesInState < MOMENT || hero.isRiding || hero.physWorld.wumbas.some(isBusy);
 }
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
   const { delay, task } = plan;
   const isOver =
     (delay === "ladder" && task.do === "climb" && hasRoom(task.ladder, hero)) ||
-    (delay === "water" && !isAtWater(hero, plan)) ||
+    (delay === "water" && !hero.isRiding && !isAtWater(hero, plan)) ||
     (delay === "friends" && !areFriendsBusy(hero, plan));
   if (isOver) plan.delay = "";
   return plan.delay !== "";
@@ -140,11 +150,13 @@ function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
 
 /** What was to carry him to land does not move any more. */
 const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean =>
-  plan.delay === "water" && plan.drifts(Math.abs(ground?.velocityX ?? 0) < STILL);
+  plan.delay === "water" &&
+  plan.drifts(Math.hypot(ground?.velocityX ?? 0, ground?.velocityY ?? 0) < STILL);
 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {
-  if (hero.myGrounds1 instanceof PhysicsMoving && plan.task.do !== "jump") {
+  const isCarried = hero.isRiding || hero.myGrounds1 instanceof PhysicsMoving;
+  if (isCarried && plan.task.do !== "jump") {
     plan.delay = "water";
     hero.rest();
   } else {

@@ -117,9 +117,16 @@ export class IdleMoods {
     this._hero.showAnimation(random() < 0.5 ? "hello" : "hello2");
   }
 
-  /** Those who stand or hang on each other all shake their heads. */
+  /** He cannot. Those who stand or hang on each other all shake their heads. */
   refuse(): void {
-    this._hero.showAnimation(`${this._hero.state}_no`);
+    const hero = this._hero;
+    const isAlone = hero.isStanding;
+    if (!isAlone && !hero.isSpecialState) return;
+    const label = isAlone ? "dontknow" : `${hero.state}_no`;
+    // Who shows it still begins anew, or it would look as if he had not heard.
+    const isShown = hero.shownAnimation === label;
+    hero.showAnimation(label);
+    if (isShown) hero.ani_mc.get_inner_mc()?.gotoAndPlay(1);
   }
 
   wakeUp(): void {

@@ -2,14 +2,14 @@ import { Point } from "zovir/geom";
 import type { CharacterHero } from "./CharacterHero";
 import { climbAlone } from "./climbing";
 import { laddersOnTheWay } from "./detour";
-import { takeOffTo } from "./ways";
+import { edgeTo, takeOffTo } from "./ways";
 
 /** He goes there, as near as he gets. */
 export function sendTo(hero: CharacterHero, place: Point, leader: CharacterHero | null): void {
   if (!findWay(hero, place, leader)) hero.order({ do: "go", to: place.clone() }, leader);
 }
 
-/** By ladders, or with a jump across a gap. Answers false where there is none, or he can walk. */
+/** By ladders, with a jump across a gap, or over an edge. Answers false where there is none, or he can walk. */
 export function findWay(
   hero: CharacterHero,
   place: Point,
@@ -19,10 +19,14 @@ export function findWay(
   const [ladder, ...next] = laddersOnTheWay(hero, place, false);
   const options = { auto: false, force: false, mayWalk: true, onTo: place, next };
   if (ladder) return climbAlone(hero, ladder, options, leader);
-  const from = takeOffTo(hero, place);
-  if (Number.isNaN(from)) return false;
-  const jump = { kx: 0, vx: Math.sign(place.x - hero.x), vy: -1 };
   const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
-  hero.order({ do: "jump", to: new Point(from, hero.y), jump, onTo }, leader);
+  const from = takeOffTo(hero, place);
+  const edge = Number.isNaN(from) ? edgeTo(hero, place) : null;
+  if (edge) hero.order({ do: "drop", to: edge, onTo }, leader);
+  else if (Number.isNaN(from)) return false;
+  else {
+    const jump = { kx: 0, vx: Math.sign(place.x - hero.x), vy: -1 };
+    hero.order({ do: "jump", to: new Point(from, hero.y), jump, onTo }, leader);
+  }
   return true;
 }

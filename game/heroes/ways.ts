@@ -1,6 +1,7 @@
-import type { Point } from "zovir/geom";
+import { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
 import { CharUpRect } from "../creatures/CharUpRect";
+import { Fountain } from "../elements/Fountain";
 import { KillingWater } from "../elements/KillingWater";
 import { PhysicsBorder } from "../elements/PhysicsBorder";
 import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
@@ -12,17 +13,15 @@ import { GameSettings, SCALE } from "../physics/GameSettings";
 import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 
-/** Where he sets out, in pixels. */
+/** Where he stands, in pixels. */
 interface Start {
   readonly x: number;
   readonly soles: number;
 }
 
 /** How the straight way to a place ends: there, at an obstacle, or with a fall that nobody survives. */
-interface Way {
+interface Way extends Start {
   readonly end: "there" | "obstacle" | "death";
-  /** Where his soles are then, in pixels. */
-  readonly soles: number;
 }
 
 /** In pixels. */
@@ -112,24 +111,25 @@ function explore(
     const hits = foot ?? look(hero, [x, soles - head, next, soles - head], isLintel);
     if (hits) {
       const top = look(hero, [next, soles - HIGHEST, next, soles], isSolid);
-      if (!hops || !foot || !top) return { end: "obstacle", soles };
+      if (!hops || !foot || !top) return { end: "obstacle", x, soles };
       soles = top.y * SCALE;
     }
     const floor = floorAt(hero, next, soles, up);
-    if (floor && isDeadly(elementOf(floor.shape))) return { end: "death", soles };
-    if (floor && !hops && hurts(elementOf(floor.shape))) return { end: "obstacle", soles };
+    if (floor && isDeadly(elementOf(floor.shape))) return { end: "death", x, soles };
+    if (floor && !hops && hurts(elementOf(floor.shape))) return { end: "obstacle", x, soles };
     gap = floor ? 0 : gap + STRIDE;
     x = next;
     if (floor) soles = floor.y * SCALE;
     else if (gap > ROLLS.over * radius || x === to) {
-      if (!falls) return { end: "obstacle", soles };
-      const landing = fall(hero, x - side * gap, soles, side);
-      if (!landing) return { end: "death", soles };
+      const edge = x - side * gap;
+      if (!falls) return { end: "obstacle", x: edge, soles };
+      const landing = fall(hero, edge, soles, side);
+      if (!landing) return { end: "death", x: edge, soles };
       [x, soles] = landing;
       gap = 0;
     }
   }
-  return { end: "there", soles };
+  return { end: "there", x, soles };
 }
 
 /** Where he comes down who walks off an edge, or jumps; null: he does not survive it. */
@@ -166,8 +166,8 @@ function isLandAt(hero: CharacterHero, x: number, soles: number, reach = LANDING
 }
 
 /** `share`: of his farthest jump, below 0 to the left. */
-export function survivesJump(hero: CharacterHero, share: number): boolean {
-  const { x, y, radius } = hero;
+export function survivesJump(hero: CharacterHero, share: number, x = hero.x): boolean {
+  const { y, radius } = hero;
   return fall(hero, x, y + radius, share, [THROW / 2, THROW]) !== null;
 }
 
@@ -261,6 +261,32 @@ function takeOffFor(hero: CharacterHero, floor: Start): number {
     if (isLand && isFree && nearnessTo(hero, floor, landing) > 0) return x;
   }
   return Number.NaN;
+}
+
+/**
+ * Who points to the ground below a ledge means the way over its edge. Answers a place in the air beyond the
+ * nearer edge from which he gets there; null: there is none, or he need not look for one.
+ */
+export function edgeTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): Point | null {
+  const floor = floorOf(hero, point);
+  const isBelow = floor !== null && floor.soles > hero.y + hero.radius + LEVEL;
+  // Where he stands over it already, he would stop at the edge.
+  if (!isBelow || (nearnessTo(hero, floor) > 0 && !hero.isComeTo(point, BESIDE))) return null;
+  // It would throw him up again.
+  const isOverSpring = (x: number): boolean =>
+    hero.physWorld.physObjs.some((one) => {
+      const isSpring = one instanceof PhysicsTrampoline || one instanceof Fountain;
+      return isSpring && Math.abs(one.x - x) < 2 * BESIDE;
+    });
+  const places = [-1, 1].flatMap((side) => {
+    const { x, soles } = explore(hero, side < 0 ? 0 : AREA.width, false, false);
+    const landing = fall(hero, x, soles, side);
+    if (!landing || isOverSpring(landing[0])) return [];
+    const isOnWay = nearnessTo(hero, floor, { x: landing[0], soles: landing[1] }) === 2;
+    return isOnWay ? [new Point(x + side * BESIDE, soles)] : [];
+  });
+  const away = ({ x }: Point): number => Math.abs(x - hero.x);
+  return places.sort((a, b) => away(a) - away(b))[0] ?? null;
 }
 
 /** One more step, and he falls to his death. */

@@ -506,6 +506,49 @@ const CASES: Readonly<Record<string, Case>> = {
       expect((await guide.look()).wumbaSlim.y).toBeLessThan(352);
     },
   },
+  "sent to the ground right under their ledge, they walk off its edge and go there": {
+    part: 1,
+    field: `${GROUND}
+      <aBlock x="300" y="295" scaleX="6" scaleY="0.32" myDensity="0"/>
+      <wumbaBig x="250" y="265"/><wumbaSlim x="300" y="276"/><wumbaMini x="350" y="275"/>`,
+    async play(guide) {
+      await guide.tap(300, 425);
+      expect(await guide.rest(12)).toBe(true);
+      const heroes = await guide.look();
+      for (const name of ALL) {
+        expect([heroes[name].y > 380, Math.abs(heroes[name].x - 300) < 60], name).toEqual([
+          true,
+          true,
+        ]);
+      }
+    },
+  },
+  "through a gate that opens only as they come all of them get, the tallest, too": {
+    part: 1,
+    field: `${GROUND}
+      <switch x="320" y="430" id="1" autoOn="1" scaleX="0.8"/>
+      <gate x="250" y="358" id="1" dy="-90" maskIt="1" useInMc="1"/>
+      ${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(350, 400);
+      await guide.rest(12);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(270);
+    },
+  },
+  "sent to where a lift takes them, they leave it up there": {
+    part: 2,
+    field: `
+      <aBlock x="119" y="465" scaleX="4.76" scaleY="1.4" myDensity="0"/>
+      <aKillingWater x="447" y="475" scaleX="8.2" scaleY="1" myDensity="0"/>
+      <aBlock x="508" y="258" scaleX="5.7" scaleY="0.32" myDensity="0"/>
+      <boat x="306" y="430" dy="-180"/>
+      ${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(460, 230);
+      expect(await guide.rest(15)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(380);
+    },
+  },
   "quick taps in a basket that goes down leave nobody in an odd pose": {
     part: 1,
     field: BASKET,
