@@ -11,8 +11,17 @@ interface Aim {
   readonly name: string;
 }
 
+/** Of the taps, so many follow on another one, while the friends are still at it. */
+const HURRIES = 0.2;
+/** Or on the choice of one friend. */
+const CHOOSES = 0.15;
+/** In frames: from the one tap to the other. */
+const HURRY = 16;
+
 /** What has come of a tap: the worst that one would notice. */
 export interface Outcome {
+  /** What was tapped just before. */
+  readonly first: Aim | null;
   readonly aim: Aim;
   /** "": all did as they were told; else see `isFine`. */
   readonly fault: string;
@@ -67,12 +76,14 @@ export class ObedienceMeter {
 
   /** Null when there is nothing more to tap. */
   async tap(): Promise<Outcome | null> {
-    const scene = await readScene(this._game);
-    // Who aims throws at the next tap, wherever it is.
-    if (scene.end !== "" || scene.hasWindow || scene.friends.some((one) => one.isAiming))
-      return null;
-    if (!scene.friends.some((one) => one.isFree)) return null;
-    const aim = this._aim(scene);
+    let scene = await readScene(this._game);
+    const first = canTap(scene) ? this._first(scene) : null;
+    if (first) {
+      await this._game.tap(first.x, first.y);
+      await this._game.run(HURRY);
+      scene = await readScene(this._game);
+    }
+    const aim = canTap(scene) ? this._aim(scene) : null;
     if (!aim) return null;
     const onlooker = new Onlooker(this._game);
     await this._game.tap(aim.x, aim.y);
@@ -81,9 +92,11 @@ export class ObedienceMeter {
     for (let i = 0; i < WAITS && !odd && onlooker.seen.at(-1)?.some((one) => one.isBusy); i++) {
       odd = await onlooker.rest();
     }
-    const after = await readScene(this._game);
-    if (odd) return { aim, fault: odd.what.replace(/ at -?\d.*/, ""), who: odd.hero };
-    return { aim, ...judge(aim, scene, after, onlooker.seen) };
+    const after = await readScene(this._game, "strollers" in aim.at ? aim.at : undefined);
+    const verdict = odd
+      ? { fault: odd.what.replace(/ at -?\d.*/, ""), who: odd.hero }
+      : judge(aim, scene, after, onlooker.seen);
+    return { first, aim, ...verdict };
   }
 
   /** From 0 to 1. */
@@ -96,32 +109,55 @@ export class ObedienceMeter {
     return all[Math.floor(this._next() * all.length)];
   }
 
-  private _aim({ friends, spots, things }: Scene): Aim | null {
+  private _first(scene: Scene): Aim | null {
     const kind = this._next();
+    if (kind < HURRIES) return this._aimAtFloor(scene);
+    return kind < HURRIES + CHOOSES ? this._aimAtFriend(scene) : null;
+  }
+
+  private _aim(scene: Scene): Aim | null {
+    const kind = this._next();
+    const aim =
+      kind < 0.4 ? this._aimAtThing(scene) : kind < 0.48 ? this._aimAtFriend(scene) : null;
+    return aim ?? this._aimAtFloor(scene);
+  }
+
+  private _aimAtThing({ friends, things }: Scene): Aim | null {
     const thing = this._pick(things);
-    // In a heap one cannot tell who is meant.
-    const isClear = (x: number, one?: Friend): boolean =>
-      friends.every((other) => other === one || Math.abs(other.x - x) > HEAP);
-    const friend = this._pick(
-      friends.filter(
-        (one) => one.isFree && !one.isOnLadder && !one.isTogether && isClear(one.x, one),
-      ),
-    );
-    const spot = this._pick(spots);
     const aside = this._next();
-    const { name = "", left = 0, right = 0, top = 0, bottom = 0 } = thing ?? {};
-    if (kind < 0.4 && thing && isClear((left + right) / 2)) {
-      const [up, down] = [Math.max(top, 60), Math.min(bottom, 480)];
-      const share = thing.kind === "ladder" ? 0.2 + 0.6 * aside : 0.5;
-      return at(name, thing, (left + right) / 2, up + share * (down - up));
-    }
-    if (kind < 0.48 && friend) {
-      return at(friend.name, friend, friend.x, friend.sole - friend.height / 2);
-    }
-    // On the floor, into it, or somewhat above it.
-    return spot ? at("floor", spot, spot.x, spot.y + 8 - 40 * aside) : null;
+    if (!thing) return null;
+    const x = (thing.left + thing.right) / 2;
+    const [up, down] = [Math.max(thing.top, 60), Math.min(thing.bottom, 480)];
+    const share = thing.kind === "ladder" ? 0.2 + 0.6 * aside : 0.5;
+    return isClear(friends, x) ? at(thing.name, thing, x, up + share * (down - up)) : null;
+  }
+
+  private _aimAtFriend({ friends }: Scene): Aim | null {
+    const friend = this._pick(
+      friends.filter((one) => {
+        return one.isFree && !one.isOnLadder && !one.isTogether && isClear(friends, one.x, one);
+      }),
+    );
+    return friend ? at(friend.name, friend, friend.x, friend.sole - friend.height / 2) : null;
+  }
+
+  /** On it, into it, or somewhat above it. */
+  private _aimAtFloor({ spots }: Scene): Aim | null {
+    const spot = this._pick(spots);
+    return spot ? at("floor", spot, spot.x, spot.y + 8 - 40 * this._next()) : null;
   }
 }
+
+/** Who aims throws at the next tap, wherever it is. */
+const canTap = ({ end, friends, hasWindow }: Scene): boolean =>
+  end === "" &&
+  !hasWindow &&
+  friends.some((one) => one.isFree) &&
+  !friends.some((one) => one.isAiming);
+
+/** In a heap one cannot tell who is meant. */
+const isClear = (friends: readonly Friend[], x: number, one?: Friend): boolean =>
+  friends.every((other) => other === one || Math.abs(other.x - x) > HEAP);
 
 const at = (name: string, what: Aim["at"], x: number, y: number): Aim => ({
   ...{ name, at: what },
@@ -141,20 +177,27 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
     seen.some((all) => all.some((one) => one.name === name && isSo(one)));
   if (after.end === "win") return OBEYED;
   if (after.end === "loose") {
-    const lost = seen.at(-1)?.filter((one) => !after.friends.some(({ name }) => name === one.name));
+    const last = seen.at(-1) ?? [];
+    const lost = last.filter((one) => !after.friends.some(({ name }) => name === one.name));
     const isCaught = [...before.creatures, ...after.creatures].some(({ x, y }) =>
-      lost?.some((one) => Math.hypot(one.x - x, one.y - y) < REACH),
+      // Whom it only strikes is still there.
+      (lost.length > 0 ? lost : last).some((one) => Math.hypot(one.x - x, one.y - y) < REACH),
     );
-    return { fault: isCaught ? CAUGHT : "dies", who: lost?.map(({ name }) => name).join() ?? "" };
+    return { fault: isCaught ? CAUGHT : "dies", who: lost.map(({ name }) => name).join() };
   }
   const hanging = after.friends.find((one) => one.isOnAir);
   if (hanging) return { fault: "stands on air", who: hanging.name };
-  if ("meets" in aim.at) return judgeChoice(aim.at, after);
+  if ("meets" in aim.at) return judgeChoice(aim.at, before, after);
   const target = aim.at;
+  // They stay on each other, and say so.
+  const tower = before.friends.find((one) => one.isTogether);
+  if (tower && has(tower.name, ({ shown }) => shown.endsWith("_no"))) {
+    return { fault: SHRUG, who: tower.name };
+  }
   const isFulfilled = isUsed(target, after);
   const nowOf = ({ name }: Friend) => after.friends.find((one) => one.name === name);
   const shrugging = after.friends.filter((one) => {
-    return has(one.name, ({ shown }) => shown === "dontknow" || shown.endsWith("_no"));
+    return has(one.name, ({ shown }) => shown === "dontknow");
   });
   /** Or one beside him, for them all. */
   const hasShrugged = (one: Friend): boolean => {
@@ -167,8 +210,10 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   };
   const isThere = (one: Friend): boolean => {
     const now = nowOf(one);
-    return !now || isAt(target, one, now);
+    return !now || isAt(target, one, now, after);
   };
+  const strollers = "strollers" in target ? target.strollers : [];
+  const wasThere = (one: Friend): boolean => isAt(target, one, one, { ...before, near: strollers });
   if (isFulfilled && "kind" in target && target.kind !== "exit") return OBEYED;
   const hasTried = ({ name }: Friend) => has(name, ({ state }) => state === "fly");
   const meant = whoIsMeant(target, before.friends, (one) => {
@@ -176,12 +221,12 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   });
   /** From where he was, somebody has got there. */
   const isFollower = (one: Friend): boolean =>
-    meant.some((other) => isThere(other) && isBeside(one, other) && !isAt(target, other, other));
-  const strollers = "strollers" in target ? target.strollers : [];
+    meant.some((other) => isThere(other) && isBeside(one, other) && !wasThere(other));
   const complaints = meant.map((one): Verdict => {
     const who = one.name;
     const rise = Math.min(one.sole, "strollers" in target ? target.y : one.sole) - JUMP;
-    const isOpen = strollers.includes(who);
+    // Some ground gives way.
+    const isOpen = strollers.includes(who) && after.near.includes(who);
     if (has(who, ({ shown }) => shown === "fly_kill")) return { fault: REPELLED, who };
     const goal = "strollers" in target ? target.x : (target.left + target.right) / 2;
     const isOnWay = (x: number): boolean =>
@@ -212,10 +257,15 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   return complaints.find(({ fault }) => fault !== "") ?? OBEYED;
 }
 
-/** Who is chosen already is called back to the others. */
-function judgeChoice({ name, isAlone }: Friend, { friends }: Scene): Verdict {
+/** Who is chosen already is called back to the others; who stands at the exit calls them. */
+function judgeChoice({ name, isAlone, x }: Friend, before: Scene, { friends }: Scene): Verdict {
   const now = friends.find((one) => one.name === name);
-  return now?.isAlone === !isAlone ? OBEYED : { fault: "is not chosen", who: name };
+  const isJoined = before.friends.some((one) => {
+    const after = friends.find((other) => other.name === one.name);
+    return one.name !== name && after && Math.abs(after.x - x) < Math.abs(one.x - x) - STIRS;
+  });
+  const isHeard = !now || now.isAlone !== isAlone || now.isAiming || isJoined;
+  return isHeard ? OBEYED : { fault: "is not chosen", who: name };
 }
 
 /** The one who was chosen; or those who look like a group with whoever has answered. */
@@ -244,10 +294,16 @@ function isUsed(target: Spot | Thing, { things }: Scene): boolean {
   return !now || now.isOn !== target.isOn || (target.kind === "button" && now.isOn);
 }
 
-function isAt(target: Spot | Thing, before: Friend, { x, sole, grounds }: Friend): boolean {
+function isAt(target: Spot | Thing, before: Friend, now: Friend, scene: Scene): boolean {
+  const { x, sole, grounds } = now;
   if ("strollers" in target) {
-    if (target.isMoving && grounds.includes(target.ground)) return true;
-    return Math.abs(x - target.x) < AROUND && Math.abs(sole - target.y) < SAME_FLOOR;
+    const { ground, y } = target;
+    const isLeft = scene.spots.some((one) => one.ground === ground && Math.abs(one.y - y) < STIRS);
+    if ((target.isMoving || !isLeft) && grounds.includes(ground)) return true;
+    const away = Math.abs(x - target.x);
+    // Beyond a gate one is not there yet.
+    const isNear = away < HEAP || (away < AROUND && scene.near.includes(now.name));
+    return isNear && Math.abs(sole - y) < SAME_FLOOR;
   }
   const { kind, left, right, top, bottom } = target;
   const middle = (top + bottom) / 2;

@@ -44,7 +44,7 @@ async function tryStep(
     const outcome = await meter.tap();
     if (!outcome) break;
     taps++;
-    const { aim, fault, who } = outcome;
+    const { first, aim, fault, who } = outcome;
     counts.set(fault, (counts.get(fault) ?? 0) + 1);
     const then = await shoot(game);
     if (pictures) {
@@ -53,7 +53,8 @@ async function tryStep(
       writeFileSync(join(pictures, `${file}-then.png`), then);
     }
     if (fault === "") continue;
-    console.log(`${where} tap ${i}: ${aim.name} ${aim.x} ${aim.y}: ${who} ${fault}`);
+    const hurry = first ? `${first.name} ${first.x} ${first.y}, then ` : "";
+    console.log(`${where} tap ${i}: ${hurry}${aim.name} ${aim.x} ${aim.y}: ${who} ${fault}`);
   }
   for (const error of game.faults.splice(0)) console.log(`${where}: ${error}`);
 }

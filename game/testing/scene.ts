@@ -59,6 +59,8 @@ export interface Scene {
   readonly creatures: readonly { readonly x: number; readonly y: number }[];
   /** Springboards and geysers: whoever comes there flies. */
   readonly springs: readonly number[];
+  /** Those who can stroll to the place that was asked for. */
+  readonly near: readonly string[];
 }
 
 interface PageBox {
@@ -99,6 +101,7 @@ interface PageHero extends PageElement {
   readonly state: string | null;
   readonly isStanding: boolean;
   readonly grounds: ReadonlySet<PageElement>;
+  readonly signs: { readonly offered: readonly PageElement["myMC"][] };
 }
 interface PageBody {
   readonly isStatic: boolean;
@@ -132,8 +135,8 @@ interface PageClasses {
   definition(name: string): PageClass;
 }
 
-export function readScene(game: GamePage): Promise<Scene> {
-  return game.page.evaluate(() => {
+export function readScene(game: GamePage, place = { x: 0, y: 0 }): Promise<Scene> {
+  return game.page.evaluate((place) => {
     const { asc } = globalThis as unknown as { asc: PageClasses };
     const zone = asc.definition("VurArev::WorkZone").iAm;
     const Point = asc.definition("zovir.geom::Point");
@@ -205,46 +208,6 @@ export function readScene(game: GamePage): Promise<Scene> {
         .map(({ classS }) => classS),
     }));
 
-    /** A line from inside of something does not meet it. */
-    const isInside = (x: number, y: number): boolean =>
-      [...zone.m_world.bodies].some(
-        (body) =>
-          isSolid({ body }) &&
-          body.shapes.some(({ fixture }) => fixture?.testPoint({ x: x / metre, y: y / metre })),
-      );
-    const isCovered = (x: number, y: number): boolean =>
-      heroes.some((one) => Math.abs(one.x - x) < 34 && Math.abs(one.y - y) < 60) ||
-      [-14, 0, 14].some((aside) => {
-        const place = zone.localToGlobal(new Point(x + aside, y));
-        return zone.physObjs.some(
-          (one) =>
-            one.visible &&
-            (one.buttonMode || isOne(one, bodies)) &&
-            one.myMC?.hitTestPoint(place.x, place.y, true),
-        );
-      });
-    const spots: Spot[] = [];
-    for (let x = 16; x < 640; x += 12) {
-      for (let y = 60; y < 480; ) {
-        const floor = floorAt(x, y, 480);
-        const hit = floor ?? look(x, y, x, 480);
-        if (!hit) break;
-        y = (floor ? floor.y : hit.y * metre) + stride;
-        const one = hit.shape.body.userData;
-        const stays = hit.shape.body.isStatic || one?.isLift || isOne(one, movers);
-        if (!floor || !stays || isOne(one, border)) continue;
-        const isNarrow = [-12, 12].some((by) => !floorAt(x + by, floor.y - 12, floor.y + 12));
-        if (isNarrow || isInside(x, floor.y - 12) || look(x, floor.y - 2, x, floor.y - headroom))
-          continue;
-        if (isCovered(x, floor.y - 8)) continue;
-        const strollers = friends
-          .filter((friend) => isStroll(friend.x, friend.sole, x, floor.y))
-          .map(({ name }) => name);
-        const ground = one?.uniqueId ?? 0;
-        spots.push({ x, y: floor.y, ground, isMoving: !hit.shape.body.isStatic, strollers });
-      }
-    }
-
     const things: Thing[] = [];
     const [exits, ladders, switches, wheels] = classes(
       "VurArev::Exit",
@@ -277,7 +240,61 @@ export function readScene(game: GamePage): Promise<Scene> {
         isOn: Boolean(isSwitch ? one.isOn : one.isActivated),
       });
     }
+    /** A line from inside of something does not meet it. */
+    const isInside = (x: number, y: number): boolean =>
+      [...zone.m_world.bodies].some(
+        (body) =>
+          isSolid({ body }) &&
+          body.shapes.some(({ fixture }) => fixture?.testPoint({ x: x / metre, y: y / metre })),
+      );
+    const tools = things.filter(({ kind }) => kind === "lever" || kind === "wheel");
+    const signs = heroes.flatMap((one) => one.signs.offered.map((sign) => sign.getBounds(zone)));
+    const boxes = [
+      ...tools,
+      ...signs.map(({ x, y, width, height }) => ({
+        ...{ left: x, right: x + width, top: y, bottom: y + height },
+      })),
+    ];
+    const isCovered = (x: number, y: number): boolean =>
+      boxes.some(({ left, right, top, bottom }) => {
+        return x > left - 16 && x < right + 16 && y > top - 16 && y < bottom + 40;
+      }) ||
+      heroes.some((one) => Math.abs(one.x - x) < 34 && Math.abs(one.y - y) < 60) ||
+      [-14, 0, 14].some((aside) => {
+        const place = zone.localToGlobal(new Point(x + aside, y));
+        return zone.physObjs.some(
+          (one) =>
+            one.visible &&
+            (one.buttonMode || isOne(one, bodies)) &&
+            one.myMC?.hitTestPoint(place.x, place.y, true),
+        );
+      });
+    const spots: Spot[] = [];
+    for (let x = 16; x < 640; x += 12) {
+      for (let y = 60; y < 480; ) {
+        const floor = floorAt(x, y, 480);
+        const hit = floor ?? look(x, y, x, 480);
+        if (!hit) break;
+        y = (floor ? floor.y : hit.y * metre) + stride;
+        const one = hit.shape.body.userData;
+        const stays = hit.shape.body.isStatic || one?.isLift || isOne(one, movers);
+        if (!floor || !stays || isOne(one, border)) continue;
+        const isNarrow = [-12, 12].some((by) => !floorAt(x + by, floor.y - 12, floor.y + 12));
+        if (isNarrow || isInside(x, floor.y - 12) || look(x, floor.y - 2, x, floor.y - headroom))
+          continue;
+        if (isCovered(x, floor.y - 8)) continue;
+        const strollers = friends
+          .filter((friend) => isStroll(friend.x, friend.sole, x, floor.y))
+          .map(({ name }) => name);
+        const ground = one?.uniqueId ?? 0;
+        spots.push({ x, y: floor.y, ground, isMoving: !hit.shape.body.isStatic, strollers });
+      }
+    }
+
     const { levelComplete: end, mouseWindow: hasWindow } = zone;
-    return { end, hasWindow, friends, spots, things, creatures, springs };
-  });
+    const near = friends
+      .filter(({ x, sole }) => isStroll(x, sole, place.x, place.y))
+      .map(({ name }) => name);
+    return { end, hasWindow, friends, spots, things, creatures, springs, near };
+  }, place);
 }
