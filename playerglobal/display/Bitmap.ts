@@ -34,7 +34,7 @@ export class Bitmap extends DisplayObject {
     this._bitmapData = strict(bitmapData, BitmapData);
     this._pixelSnapping = pixelSnapping;
     this._smoothing = Boolean(smoothing);
-    this.__setDirty(Dirty.CONTENT);
+    this._contentChanged();
   }
 
   get bitmapData(): BitmapData | null {
@@ -65,6 +65,7 @@ export class Bitmap extends DisplayObject {
   }
   set smoothing(value: boolean) {
     this._smoothing = Boolean(value);
+    this.__internal.__plainImage = null;
     this.__setDirty(Dirty.LOOK);
   }
 
@@ -95,5 +96,6 @@ export class Bitmap extends DisplayObject {
   private _contentChanged(): void {
     this.__setDirty(Dirty.CONTENT);
     this.__internal.__drawable = 0;
+    this.__internal.__plainImage = null;
   }
 }

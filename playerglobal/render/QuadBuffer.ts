@@ -5,11 +5,8 @@ import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from "../gpu/cons
 import type { WContext3D } from "../gpu/WContext3D";
 import { CORNER, QUAD, QuadColors } from "./QuadColors";
 
-/**
- * Indices of 16 bits reach 65,536 vertices. The first quad is not for batches, and the last one has
- * an index that means something else to WebGL 2: to start anew.
- */
-const CAPACITY = 16382;
+/** Twice as many at once take browsers longer to send, and more memory. */
+const CAPACITY = 2048;
 const INDICES = 6;
 const INDEX_BYTES = 2;
 
@@ -23,7 +20,7 @@ const FACTOR_LIMIT = 64;
 export class QuadBuffer {
   count = 0;
   readonly capacity = CAPACITY;
-  readonly places = new Float32Array(QUAD * (CAPACITY + 1));
+  private readonly _places = new Float32Array(QUAD * (CAPACITY + 1));
   private readonly _placeBuffer: WVertexBuffer3D;
   private readonly _factors: QuadColors;
   private readonly _offsets: QuadColors;
@@ -37,8 +34,8 @@ export class QuadBuffer {
     const offsets = _device.createVertexBuffer(vertices, CORNER, DYNAMIC_DRAW);
     this._factors = new QuadColors(factors, CAPACITY + 1, 1);
     this._offsets = new QuadColors(offsets, CAPACITY + 1, 0);
-    this.places.set([0, 0, 0, 0, 1, 0, 1, 0, 1, 1, 1, 1, 0, 1, 0, 1]);
-    this._placeBuffer.uploadFromTypedArray(this.places);
+    this._places.set([0, 0, 0, 0, 1, 0, 1, 0, 1, 1, 1, 1, 0, 1, 0, 1]);
+    this._placeBuffer.uploadFromTypedArray(this._places);
     this._indexBuffer = _device.createIndexBuffer(INDICES * (CAPACITY + 1));
     this._indexBuffer.uploadFromTypedArray(quadIndices(CAPACITY + 1));
     const { FLOAT_2, FLOAT_4 } = WContext3DVertexBufferFormat;
@@ -48,9 +45,37 @@ export class QuadBuffer {
     _device.setVertexBufferAt(3, this._offsets.buffer, 0, FLOAT_4);
   }
 
-  /** Where the next quad's floats begin in `places`. */
-  nextPlace(): number {
-    return QUAD * ++this.count;
+  /** Adds a quad by its first corner, its two sides, and the part of the page that it shows. */
+  add(
+    x: number,
+    y: number,
+    rightX: number,
+    rightY: number,
+    downX: number,
+    downY: number,
+    left: number,
+    top: number,
+    right: number,
+    bottom: number,
+  ): void {
+    const { _places: places } = this;
+    const at = QUAD * ++this.count;
+    places[at] = x;
+    places[at + 1] = y;
+    places[at + 2] = left;
+    places[at + 3] = top;
+    places[at + 4] = x + rightX;
+    places[at + 5] = y + rightY;
+    places[at + 6] = right;
+    places[at + 7] = top;
+    places[at + 8] = x + rightX + downX;
+    places[at + 9] = y + rightY + downY;
+    places[at + 10] = right;
+    places[at + 11] = bottom;
+    places[at + 12] = x + downX;
+    places[at + 13] = y + downY;
+    places[at + 14] = left;
+    places[at + 15] = bottom;
   }
 
   /** Gives a colour to the quads that come next. */
@@ -79,7 +104,7 @@ export class QuadBuffer {
     const length = QUAD * (count + 1);
     if (withFactors) this._factors.send(count);
     if (withOffsets) this._offsets.send(count);
-    this._placeBuffer.uploadFromTypedArray(this.places, length);
+    this._placeBuffer.uploadFromTypedArray(this._places, length);
     this._device.drawTriangles(this._indexBuffer, INDICES * INDEX_BYTES, 2 * count);
     this.clear();
   }

@@ -1,3 +1,4 @@
+import type { Matrix } from "../display/geometry/Matrix";
 import { Rectangle } from "../display/geometry/Rectangle";
 import type { KeyboardEvent } from "../events/input/KeyboardEvent";
 import type { WFilterManager } from "../filters/WFilterManager";
@@ -70,6 +71,8 @@ export abstract class WGLRender2D {
   private _width = 0;
   private _height = 0;
 
+  /** The last draw was a smoothed quad without a clip, and the context has since kept its state. */
+  __canContinue = false;
   private _opaqueTarget = false;
   private _curProgram: WProgram3D | null = null;
   private _curMode = -1;
@@ -153,6 +156,43 @@ export abstract class WGLRender2D {
     if (!this._continuesBatch(page, clip, smoothing)) this._startBatch(page, clip, smoothing);
     this._useColor();
     this._addQuad(entry, snap, smoothing);
+    this.__canContinue = smoothing && this.__ctx.__clipRect.width === 0 && !debugFlags.renderDebug;
+  }
+
+  /** See the context's method of that name. */
+  continueBatch(bitmap: BitmapData, matrix: Matrix, above: Matrix): boolean {
+    const quads = this.__quads;
+    if (!this.__canContinue || quads.count === quads.capacity) return false;
+    const image = bitmap._source ?? bitmap;
+    const entry = image._atlasEntry;
+    if (entry === null || entry._userData !== image._uid) return false;
+    if (image._versionInAtlas !== image._version) return false;
+    const { a, b, c, d, tx, ty } = above;
+    const { _scaleX: scaleX, _scaleY: scaleY } = this;
+    const x = (matrix.tx * a + matrix.ty * c + tx) * scaleX - 1;
+    const y = (matrix.tx * b + matrix.ty * d + ty) * scaleY + 1;
+    if (!(x > -1 && x < 1 && y > -1 && y < 1)) return false;
+    this.__drawImageCount++;
+    entry._frame = this.__frameNumber;
+    const width = image.__usedWidth;
+    const height = image.__usedHeight;
+    const texelX = -1 / this._atlas.width;
+    const texelY = 1 / this._atlas.height;
+    const left = (entry._posX + BORDER) * texelX;
+    const top = (entry._posY + BORDER) * texelY;
+    quads.add(
+      x,
+      y,
+      (matrix.a * a + matrix.b * c) * width * scaleX,
+      (matrix.a * b + matrix.b * d) * width * scaleY,
+      (matrix.c * a + matrix.d * c) * height * scaleX,
+      (matrix.c * b + matrix.d * d) * height * scaleY,
+      left,
+      top,
+      left + width * texelX,
+      top + height * texelY,
+    );
+    return true;
   }
 
   /** Draws parts of one image, pixel on pixel; they share all that the state of the context says. */
@@ -211,7 +251,6 @@ export abstract class WGLRender2D {
     shiftY: number,
   ): void {
     const { _scaleX: scaleX, _scaleY: scaleY, __quads: quads } = this;
-    const { places } = quads;
     const texelX = 1 / this._atlas.width;
     const texelY = 1 / this._atlas.height;
     const imageX = entry._posX + BORDER;
@@ -222,29 +261,11 @@ export abstract class WGLRender2D {
       const height = pieces[i + 5];
       const x = (shiftX + pieces[i]) * scaleX - 1;
       const y = (shiftY + pieces[i + 1]) * scaleY + 1;
-      const endX = x + width * scaleX;
-      const endY = y + height * scaleY;
       const left = (imageX + pieces[i + 2]) * texelX;
       const top = (imageY + pieces[i + 3]) * texelY;
       const right = left + width * texelX;
       const bottom = top + height * texelY;
-      const at = quads.nextPlace();
-      places[at] = x;
-      places[at + 1] = y;
-      places[at + 2] = left;
-      places[at + 3] = top;
-      places[at + 4] = endX;
-      places[at + 5] = y;
-      places[at + 6] = right;
-      places[at + 7] = top;
-      places[at + 8] = endX;
-      places[at + 9] = endY;
-      places[at + 10] = right;
-      places[at + 11] = bottom;
-      places[at + 12] = x;
-      places[at + 13] = endY;
-      places[at + 14] = left;
-      places[at + 15] = bottom;
+      quads.add(x, y, width * scaleX, 0, 0, height * scaleY, left, top, right, bottom);
     }
   }
 
@@ -360,26 +381,7 @@ export abstract class WGLRender2D {
     const top = (entry._posY + BORDER + this._top) * texelY;
     const right = left + width * texelX;
     const bottom = top + height * texelY;
-
-    const quads = this.__quads;
-    const { places } = quads;
-    const at = quads.nextPlace();
-    places[at] = x;
-    places[at + 1] = y;
-    places[at + 2] = left;
-    places[at + 3] = top;
-    places[at + 4] = x + rightX;
-    places[at + 5] = y + rightY;
-    places[at + 6] = right;
-    places[at + 7] = top;
-    places[at + 8] = x + rightX + downX;
-    places[at + 9] = y + rightY + downY;
-    places[at + 10] = right;
-    places[at + 11] = bottom;
-    places[at + 12] = x + downX;
-    places[at + 13] = y + downY;
-    places[at + 14] = left;
-    places[at + 15] = bottom;
+    this.__quads.add(x, y, rightX, rightY, downX, downY, left, top, right, bottom);
   }
 
   /** For the quads that come next. A batch without any colours needs no numbers for them. */
@@ -392,6 +394,7 @@ export abstract class WGLRender2D {
   drawBatch(): void {
     const quads = this.__quads;
     if (quads.count === 0) return;
+    this.__canContinue = false;
     const target = this._target;
     if (target !== null && !target.__hasTexture()) {
       quads.clear();

@@ -192,6 +192,7 @@ export class WebGLContext2D {
   /** The record below may not hold these parts yet; it needs them only once they change again. */
   private _bringBack(state: GLCanvasState): void {
     const { kept } = state;
+    if (kept !== Part.MATRIX) this.__render2D.__canContinue = false;
     if (kept & Part.MATRIX) this.__matrix.__copyFrom(state.matrix);
     if (kept & Part.COLOR) {
       this.__colorTransform.__copyFrom(state.color);
@@ -216,21 +217,26 @@ export class WebGLContext2D {
     top.kept |= Part.MATRIX;
     top.matrix.__copyFrom(this.__matrix);
   }
+  /** Of all but the transform, the pending batch must be asked anew whether it can go on. */
+  private _changingRecord(): GLCanvasState {
+    this.__render2D.__canContinue = false;
+    return this._top;
+  }
   private _keepColor(): void {
-    const top = this._top;
+    const top = this._changingRecord();
     if (top.kept & Part.COLOR) return;
     top.kept |= Part.COLOR;
     top.color.__copyFrom(this.__colorTransform);
     top.colorSwitches = this.__colorSwitches;
   }
   private _keepClip(): void {
-    const top = this._top;
+    const top = this._changingRecord();
     if (top.kept & Part.CLIP) return;
     top.kept |= Part.CLIP;
     copyRect(this.__clipRect, top.rect);
   }
   private _keepSources(): void {
-    const top = this._top;
+    const top = this._changingRecord();
     if (top.kept & Part.SOURCES) return;
     top.kept |= Part.SOURCES;
     top.blendMode = this.__blendMode;
@@ -239,7 +245,7 @@ export class WebGLContext2D {
     top.samp2BD = this.__samp2BD;
   }
   private _keepTarget(): void {
-    const top = this._top;
+    const top = this._changingRecord();
     if (top.kept & Part.TARGET) return;
     top.kept |= Part.TARGET;
     top.renderToBitmapData = this.__renderToBitmapData;
@@ -382,6 +388,13 @@ export class WebGLContext2D {
     region: Rectangle | null,
   ): void {
     this.__render2D.drawImage(bitmap, snap, smoothing, customProgram, region);
+  }
+  /**
+   * The short way for a whole image, smoothed, under two matrices. Where more is to be asked than whether
+   * its first corner is in view, it draws nothing and answers false.
+   */
+  continueBatch(bitmap: BitmapData, matrix: Matrix, above: Matrix): boolean {
+    return this.__render2D.continueBatch(bitmap, matrix, above);
   }
   /**
    * Draws some parts of one image upright, pixel on pixel, whatever the transform; all are moved by

@@ -25,6 +25,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   }
 
   override __predraw(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
+    this.__plainImage = null;
     const passed = scopeFlags(this, flags);
     const data = this._data;
     if (data !== null) {
@@ -42,7 +43,11 @@ export class BitmapInternal extends DisplayObjectInternal {
     const data = this._data;
     if (data === null || (this.__drawable & Drawable.CONTENT) === 0) return;
     ctx.setTransformFromMatrix(this.__getRenderTransform());
-    ctx.drawImage(data, false, this._bitmap._smoothing, false, this._bitmap._region);
+    const { _smoothing, _region } = this._bitmap;
+    ctx.drawImage(data, false, _smoothing, false, _region);
+    if (!_smoothing || _region !== null) return;
+    const isPlain = !this._cacheNeed && !this.__hasLook && this.__disableDraw === 0;
+    if (isPlain) this.__plainImage = data;
   }
 
   override __setDirty0(): void {

@@ -53,6 +53,12 @@ export class DisplayObjectInternal {
 
   // What every frame reads comes first and lies side by side: a full stage is short of cache, not time.
 
+  /**
+   * What a bitmap has just shown with nothing but its place: no mask, filter, cache, colour or blend
+   * mode. Until one of these changes, the walks ask only whether it has moved, and its matrix goes
+   * straight into the next quad, without bounds and transforms of its own.
+   */
+  __plainImage: BitmapData | null = null;
   /** From the object's own space to its parent's. */
   readonly __matrix = new Matrix();
   /** Has the same matrix, and a colour, which few objects need: made by `__createTransform`. */
@@ -412,6 +418,7 @@ export class DisplayObjectInternal {
   /** Decides anew whether the object is drawn from a bitmap cache. */
   __setNeedCache(): void {
     noteChange();
+    this.__plainImage = null;
     const isNeeded = needsCache(this);
     this._cacheNeed = isNeeded || this._scrollRect !== null;
     this._isOnlyScrolled = this._cacheNeed && !isNeeded;

@@ -34,8 +34,18 @@ export function drawChildren(
   ctx: WebGLContext2D,
   smooth: boolean,
 ): void {
-  for (let i = 0; i < internal._childrenLength; i++)
-    drawPart(internal, internal._children![i], ctx, smooth);
+  const above = internal.__getRenderTransform();
+  for (let i = 0; i < internal._childrenLength; i++) {
+    const child = internal._children![i];
+    const image = child.__plainImage;
+    if (image !== null && ctx.continueBatch(image, child.__matrix, above)) {
+      child._dirty = 0;
+      continue;
+    }
+    // Nobody has looked at it more closely yet.
+    if (image !== null) child.__predraw(ctx, 0, 0);
+    drawPart(internal, child, ctx, smooth);
+  }
 }
 
 /** Draws a child or a state with its own look. */

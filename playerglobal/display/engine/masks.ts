@@ -112,6 +112,7 @@ const INVISIBLE_ALPHA = 0.01;
 /** Masks are drawn only where they mask; the last look at a hidden object tells its parent. */
 export function setDisableDraw(internal: DisplayObjectInternal): void {
   noteChange();
+  internal.__plainImage = null;
   const alpha = internal.__transform?._colorTransform.alphaMultiplier ?? 1;
   const shown =
     internal.__visible &&

@@ -242,6 +242,7 @@ export function predrawContainer(
   let maskChanged = false;
   for (let i = internal._childrenLength - 1; i >= 0; i--) {
     const child = internal._children![i];
+    if (passed === Scope.DRAWN && predrawPlain(internal, child)) continue;
     if (isLeftOut(internal, child)) continue;
     if (child._blendModeRequiresLayer === 1 && child.__disableDraw === 0) needsLayer = 1;
     if (child.__mask !== null) {
@@ -287,6 +288,17 @@ function isLeftOut(owner: DisplayObjectInternal, part: DisplayObjectInternal): b
   // Its blend mode has just made it invisible: it must be wiped off the screen.
   if (part.__shown) markContent(owner);
   part.__shown = false;
+  return true;
+}
+
+/** Answers false for what must be looked at more closely; what is plain was in view the last time. */
+function predrawPlain(owner: DisplayObjectInternal, part: DisplayObjectInternal): boolean {
+  const image = part.__plainImage;
+  if (image === null || image._dirtyDisplayObject) return false;
+  image.__getTexture();
+  countMovement(owner, part);
+  if (part._dirty !== 0) markContent(owner);
+  owner.__drawable |= Drawable.CONTENT;
   return true;
 }
 
