@@ -1,19 +1,19 @@
 import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import { Character } from "../creatures/Character";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Contact } from "../physics/Contact";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsLift } from "./PhysicsLift";
 
-const FRIENDS = 3;
 /** In milliseconds: who only hops has not got off. */
 const PATIENCE = 500;
 
-/** A lift that waits until all three are aboard. */
+/** A lift that waits for all who have not got to the other end yet, and comes back when it is empty. */
 export class BasketToExit extends PhysicsLift {
   override classGeneral = PhysicsLift;
   private readonly _aboard = new Set<Character>();
-  private _left = Number.NEGATIVE_INFINITY;
+  private _readyTime = Number.NEGATIVE_INFINITY;
 
   static {
     register(BasketToExit, "VurArev::BasketToExit");
@@ -25,18 +25,22 @@ export class BasketToExit extends PhysicsLift {
   }
 
   override onEF(): void {
-    const isFull = this._aboard.size === FRIENDS;
-    this.contactMySwitch(isFull || getTimer() - this._left < PATIENCE, null);
+    const now = getTimer();
+    if (this.isReady) this._readyTime = now;
+    this.contactMySwitch(now - this._readyTime < PATIENCE, null);
     super.onEF();
+  }
+
+  private get isReady(): boolean {
+    const isHereOrThere = (hero: CharacterHero): boolean =>
+      this._aboard.has(hero) || (hero.y - this.endY) * this.moveSide > 0;
+    return this._aboard.size > 0 && this.physWorld.wumbas.every(isHereOrThere);
   }
 
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
     const character = Character.getChar(other);
     if (!character?.isHero) return;
     if (isAdd) this._aboard.add(character);
-    else {
-      if (this._aboard.size === FRIENDS) this._left = getTimer();
-      this._aboard.delete(character);
-    }
+    else this._aboard.delete(character);
   }
 }

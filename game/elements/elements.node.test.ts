@@ -67,6 +67,25 @@ test("a tap pushes one side of a wheel down, and a lift that is almost down goes
   expect((await find("lift_e"))!.y).toBe(421);
 });
 
+test("a boat stays up for those who are still in it, and comes back for who is left below", async () => {
+  await open(`<aBlock x="123" y="465" scaleX="4.92" scaleY="1.4" myDensity="0"/>
+    <aBlock x="507" y="258" scaleX="5.68" scaleY="0.32" myDensity="0"/>
+    <boat x="306" y="430" dy="-180"/><wumbaBig x="330" y="400"/>
+    <wumbaMini x="270" y="400"/><wumbaSlim x="450" y="238"/>`);
+  await game.run(200);
+  expect(await find("boat")).toMatchObject({ y: 250 });
+  const goAlone = async (name: string, x: number, y: number): Promise<void> => {
+    const hero = (await find(name))!;
+    await game.tap(hero.x, hero.y);
+    await game.tap(x, y);
+    await game.run(200);
+  };
+  await goAlone("wumbaBig", 500, 240);
+  expect(await find("boat")).toMatchObject({ y: 250 });
+  await goAlone("wumbaMini", 560, 240);
+  expect(await find("boat")).toMatchObject({ y: 430 });
+});
+
 test("a ladder goes up as far as its switch says, whatever it weighs", async () => {
   await open(`${GROUND}<ladder x="400" y="400" dy="-200" id="1"/>
     <aSwitch x="60" y="418" autoOn="1" id="1"/><wumbaBig x="60" y="408"/>`);
