@@ -11,9 +11,9 @@ import { contest, type Start, type Work, waitFor } from "./measure";
  * Moving, rotating sprites of 50 pictures: script time of a frame, GL calls included. The peer draws
  * them once from 50 textures and once from one sheet, which is its best case.
  *
- * The aim is half of the peer's time. With 50 textures we take 0.55 times as long, with one sheet 0.75
- * times; more than half of our time goes to what the program itself does, to compute places and set them.
- * A trial with flat arrays, whose walks touch no objects, took little more than half of ours. It was left
+ * The aim is half of the peer's time. Of 20,000 sprites we take 0.45 times its processor time with 50
+ * textures, 0.7 times with one sheet. More than half of ours is the program's own: to compute places and
+ * set them. A trial with flat arrays, whose walks touch no objects, took two thirds of ours. It was left
  * out, since only bitmaps without masks, filters and colours can be drawn so.
  */
 const WIDTH = 640;
