@@ -121,6 +121,8 @@ export class Exit extends PhysicsMovie {
     if (this.special === Exit.SPECIAL_GO) hero.go(new Point(AWAY, hero.y), true);
     else if (!this.wumba1Done(hero)) return;
     hero.gainExit = true;
+    // The next tap is for those who are still to come.
+    hero.isOneSelected = false;
   }
 
   /** Answers whether the hero has been welcomed: he cheers once, when he has come to a stand. */

@@ -4,6 +4,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Character } from "../creatures/Character";
+import { Exit } from "../elements/Exit";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
@@ -208,6 +209,13 @@ export class CharacterHero extends Character {
   /** What stands in his way he may jump over by himself. */
   get canHop(): boolean {
     return CharacterHero.autoJump && !this.mustNotJump;
+  }
+  /** He has come to the exit, and stays there until he is chosen again. */
+  get isHome(): boolean {
+    const isAtExit = (exit: Exit): boolean => exit.canUseIt && exit.holds(this);
+    return (
+      this.isStanding && !this.isOneSelected && this.physWorld.getInherited(Exit).some(isAtExit)
+    );
   }
   /** What he stands on moves. */
   get isRiding(): boolean {

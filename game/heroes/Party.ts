@@ -22,7 +22,7 @@ export class Party {
   }
 
   call(heroes: Iterable<CharacterHero>): void {
-    for (const hero of heroes) this._members.add(hero);
+    for (const hero of heroes) if (canCome(hero)) this._members.add(hero);
     this.isCalled = true;
   }
 
@@ -39,9 +39,11 @@ export class Party {
     if (leader && !leader.isOneSelected) {
       for (const one of leader.myDynamicGroup?.arr ?? []) this._members.add(one);
     }
-    for (const one of this._members) if (!canCome(one)) this._members.delete(one);
+    for (const one of this._members) {
+      if (one !== leader && !canCome(one)) this._members.delete(one);
+    }
   }
 }
 
-const canCome = ({ enableMovement, isAsleep, killed }: CharacterHero): boolean =>
-  enableMovement && !isAsleep && !killed;
+const canCome = ({ enableMovement, isAsleep, isHome, killed }: CharacterHero): boolean =>
+  enableMovement && !isAsleep && !isHome && !killed;

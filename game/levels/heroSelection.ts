@@ -63,7 +63,7 @@ function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
   const led = party.members;
   const ahead = led.filter((hero) => led.some((one) => followsOnLadder(one, hero)));
   if (ahead.length > 0) return ahead;
-  const able = wumbas.filter((hero) => hero.canMouseGoJump);
+  const able = wumbas.filter((hero) => hero.canMouseGoJump && !hero.isHome);
   const atSwitch = findAtSwitch(zone, able);
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
