@@ -115,7 +115,8 @@ export class HeroSigns {
     const led = party.has(hero) ? party.members.length : 0;
     this._frames = led === this._led ? this._frames + 1 : 0;
     this._led = led;
-    show(ring, led > 0 && isMeant && hero.isGoState && hero.shownAnimation !== "victory");
+    const hears = hero.isGoState || hero.isClimbing;
+    show(ring, led > 0 && isMeant && hears && hero.shownAnimation !== "victory");
     ring.scaleX = BOUNCE[this._frames] ?? 1;
     ring.scaleY = ring.scaleX;
   }

@@ -3,7 +3,7 @@ import { MyFunc } from "../framework/MyFunc";
 import type { CharacterHero } from "./CharacterHero";
 import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
-import { findWay, sendTo } from "./sending";
+import { findWay, findWayOnLadder, sendTo } from "./sending";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo, isOnOtherFloor, survivesJump } from "./ways";
 
@@ -37,7 +37,7 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
       other.end();
       continue;
     }
-    if (isBehind(other, hero, point)) continue;
+    if (isBehind(other, hero, point) || findWayOnLadder(other, point)) continue;
     const { plan } = other;
     if (other.isClimbing && plan?.task.do === "climb") {
       other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);

@@ -1,12 +1,25 @@
 import { Point } from "zovir/geom";
 import type { CharacterHero } from "./CharacterHero";
-import { climbAlone } from "./climbing";
-import { laddersOnTheWay } from "./detour";
+import { climbAlone, climbOnTo } from "./climbing";
+import { laddersOnTheWay, waysOnFrom } from "./detour";
 import { edgeTo, takeOffTo } from "./ways";
 
 /** He goes there, as near as he gets. */
 export function sendTo(hero: CharacterHero, place: Point, leader: CharacterHero | null): void {
   if (!findWay(hero, place, leader)) hero.order({ do: "go", to: place.clone() }, leader);
+}
+
+/** He is on a ladder, and it leads there: that way, or back. */
+export function findWayOnLadder(hero: CharacterHero, place: Point): boolean {
+  const { climbLadder: ladder, speedVector } = hero;
+  const ahead = speedVector.y;
+  for (const way of ladder ? [ahead, -ahead] : []) {
+    const next = waysOnFrom(hero, ladder!, place, way);
+    if (!next) continue;
+    climbOnTo(hero, way, place, next);
+    return true;
+  }
+  return false;
 }
 
 /** By ladders, with a jump across a gap, or over an edge. Answers false where there is none, or he can walk. */

@@ -6,11 +6,11 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { climbOnTo } from "./climbing";
 import { comeDownFor, pressTogether } from "./comeApart";
-import { laddersOnTheWay, waysOnFrom } from "./detour";
+import { laddersOnTheWay } from "./detour";
 import { showHint } from "./pointerHint";
 import { jumpTowards, readPointer, usedBehind } from "./pointing";
+import { findWayOnLadder } from "./sending";
 import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
@@ -115,13 +115,7 @@ export function pressPlace(hero: CharacterHero): void {
 /** To where it leads he climbs on, or turns back; anywhere else he jumps off. */
 function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
   const { point } = readPointer(hero);
-  const ahead = hero.speedVector.y;
-  for (const way of [ahead, -ahead]) {
-    const next = waysOnFrom(hero, ladder, point, way);
-    if (!next) continue;
-    climbOnTo(hero, way, roomFor(hero, point), next);
-    return;
-  }
+  if (findWayOnLadder(hero, roomFor(hero, point))) return;
   hero.jumpOffLadderQuick(point.x > ladder.centerX);
 }
 

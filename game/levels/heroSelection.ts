@@ -60,11 +60,14 @@ function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
   if (alone) return [alone];
   // Who has left the ladder that others are still to climb is the one to send on.
-  const led = party.members;
-  const ahead = led.filter((hero) => led.some((one) => followsOnLadder(one, hero)));
+  const { members } = party;
+  const ahead = members.filter((hero) => members.some((one) => followsOnLadder(one, hero)));
   if (ahead.length > 0) return ahead;
   const able = wumbas.filter((hero) => hero.canMouseGoJump && !hero.isHome);
   const atSwitch = findAtSwitch(zone, able);
+  // He hears on his ladder where the others are sent.
+  const led = able.filter((hero) => party.has(hero));
+  if (currentWumba?.isClimbing && led.length > 0 && atSwitch.length === 0) return led;
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
     const isElsewhere = currentWumba.isGoing && !atSwitch.includes(currentWumba);
