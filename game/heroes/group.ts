@@ -15,7 +15,7 @@ export function canMoveTogether(hero: CharacterHero): boolean {
 }
 
 export const othersOf = (hero: CharacterHero): CharacterHero[] =>
-  hero.physWorld.party.members.filter((one) => one !== hero && one.Visible);
+  hero.physWorld.party.members.filter((one) => one !== hero && one.Visible && !one.isAsleep);
 
 /** He can get to his friend, or to where that one goes. Who is in the air will see when he is down. */
 function canJoin(one: CharacterHero, hero: CharacterHero, x: number): boolean {

@@ -125,8 +125,12 @@ function areFriendsBusy(hero: CharacterHero, { leader, task: { to } }: Plan): bo
     const isAhead = Math.abs(to.x - x) < Math.abs(to.x - hero.x) - hero.radius;
     return plan?.leader === leader && !plan?.delay && (isPushing || !isAhead);
   };
-  return hero.framesInState < MOMENT || hero.isRiding || hero.physWorld.wumbas.some(isBusy);
+  const { wumbas } = hero.physWorld;
+  return hero.framesInState < MOMENT || hero.isRiding || wumbas.some(isBusy) || wumbas.some(drops);
 }
+
+/** What he has pushed over an edge may fill the gap there. */
+const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
   const { delay, task } = plan;
@@ -156,8 +160,9 @@ const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {
   const isCarried = hero.isRiding || hero.myGrounds1 instanceof PhysicsMoving;
-  if (isCarried && plan.task.do !== "jump") {
-    plan.delay = "water";
+  const isFilling = hero.physWorld.wumbas.some(drops);
+  if ((isCarried || isFilling) && plan.task.do !== "jump") {
+    plan.delay = isCarried ? "water" : "friends";
     hero.rest();
   } else {
     const { to } = plan.task;

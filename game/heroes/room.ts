@@ -44,12 +44,17 @@ export function standApart(hero: CharacterHero): void {
   // Who stands clear of them already need not move.
   for (const one of here.sort((a, b) => away(b) - away(a))) {
     if (one === first) continue;
-    const goal = placeOf(one);
-    const x = placeBeside(one, placed, first.x);
+    const x = placeBeside(one, placed, first);
     placed.set(one, x);
-    if (x !== goal) one.order({ do: "go", to: new Point(x, one.goPoint?.y ?? one.y) });
+    if (x !== placeOf(one)) {
+      one.order({ do: "go", to: new Point(x, heightBeside(one, first)), isDetour: true });
+    }
   }
 }
+
+/** He may still be on his way there, from higher or lower ground. */
+const heightBeside = (one: CharacterHero, first: CharacterHero): number =>
+  first.y + first.radius - one.radius;
 
 const placeOf = ({ goPoint, x }: CharacterHero): number => goPoint?.x ?? x;
 
@@ -69,7 +74,7 @@ function isAtRest({ isStanding, myGrounds1: ground, plan }: CharacterHero): bool
 function placeBeside(
   one: CharacterHero,
   placed: ReadonlyMap<CharacterHero, number>,
-  first: number,
+  first: CharacterHero,
 ): number {
   const room = (other: CharacterHero): number => (bodyOf(one).width + bodyOf(other).width) / 2;
   const others = [...placed];
@@ -77,21 +82,22 @@ function placeBeside(
     others.every(([other, place]) => Math.abs(place - x) > room(other) - HIDDEN);
   const goal = placeOf(one);
   if (isFree(goal)) return goal;
-  const cost = (x: number): number => (Math.abs(x - first) > ROW ? FAR : 0) + Math.abs(x - one.x);
+  const cost = (x: number): number => (Math.abs(x - first.x) > ROW ? FAR : 0) + Math.abs(x - one.x);
   const places = others.flatMap(([other, x]) => [x - room(other), x + room(other)]);
   const free = places.filter((x) => Math.abs(x - goal) < STEP && isFree(x));
-  return free.sort((a, b) => cost(a) - cost(b)).find((x) => canStepTo(one, x)) ?? goal;
+  return free.sort((a, b) => cost(a) - cost(b)).find((x) => canStepTo(one, x, first)) ?? goal;
 }
 
 /** Not off an edge, a button or an exit, nor to anything that answers a touch. */
-function canStepTo(hero: CharacterHero, x: number): boolean {
+function canStepTo(hero: CharacterHero, x: number, first: CharacterHero): boolean {
   const { physWorld: world, radius } = hero;
-  const side = Math.sign(x - placeOf(hero));
   const goal = placeOf(hero);
+  const side = Math.sign(x - goal);
+  const y = heightBeside(hero, first);
   const isLost = (exit: Exit): boolean =>
-    exit.canUseIt && exit.isAround(goal, hero.y) && !exit.isAround(x + side * SLACK, hero.y);
+    exit.canUseIt && exit.isAround(goal, y) && !exit.isAround(x + side * SLACK, y);
   const body = bodyOf(hero);
-  body.offset(x - hero.x, 0);
+  body.offset(x - hero.x, y - hero.y);
   const touches = world.physObjs.some((one) => {
     const answers =
       (one instanceof PhysicsSwitcher && one.autoOn !== 0) ||
@@ -101,6 +107,6 @@ function canStepTo(hero: CharacterHero, x: number): boolean {
     return answers && one.visible && one.myMC.getBounds(one.parent).intersects(body);
   });
   return (
-    !touches && !world.getInherited(Exit).some(isLost) && isOnSameGround(hero, x + side * radius)
+    !touches && !world.getInherited(Exit).some(isLost) && isOnSameGround(first, x + side * radius)
   );
 }

@@ -19,9 +19,9 @@ interface Start {
   readonly soles: number;
 }
 
-/** How the straight way to a place ends: there, at an obstacle, or with a fall that nobody survives. */
+/** How the straight way to a place ends: there, before something, or with a fall that nobody survives. */
 interface Way extends Start {
-  readonly end: "there" | "obstacle" | "death";
+  readonly end: "there" | "obstacle" | "edge" | "death";
 }
 
 /** In pixels. */
@@ -122,7 +122,7 @@ function explore(
     if (floor) soles = floor.y * SCALE;
     else if (gap > ROLLS.over * radius || x === to) {
       const edge = x - side * gap;
-      if (!falls) return { end: "obstacle", x: edge, soles };
+      if (!falls) return { end: "edge", x: edge, soles };
       const landing = fall(hero, edge, soles, side);
       if (!landing) return { end: "death", x: edge, soles };
       [x, soles] = landing;
@@ -279,8 +279,8 @@ export function edgeTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): Poin
       return isSpring && Math.abs(one.x - x) < 2 * BESIDE;
     });
   const places = [-1, 1].flatMap((side) => {
-    const { x, soles } = explore(hero, side < 0 ? 0 : AREA.width, false, false);
-    const landing = fall(hero, x, soles, side);
+    const { end, x, soles } = explore(hero, side < 0 ? 0 : AREA.width, false, false);
+    const landing = end === "edge" ? fall(hero, x, soles, side) : null;
     if (!landing || isOverSpring(landing[0])) return [];
     const isOnWay = nearnessTo(hero, floor, { x: landing[0], soles: landing[1] }) === 2;
     return isOnWay ? [new Point(x + side * BESIDE, soles)] : [];

@@ -12,6 +12,8 @@ import type { WorkZone } from "./WorkZone";
 /** So far beside a picture, in pixels of the page, a finger still means it. */
 const REACH = 12;
 const RINGS = 6;
+/** Of a friend only half as far: the ground beside him has a use, too. */
+const FRIEND_RINGS = 3;
 const DIRECTIONS = 16;
 
 /** What a finger at the pointer has just missed: icons, switches and wheels in use, another friend. */
@@ -32,7 +34,7 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
       const y = stage.mouseY + away * Math.sin(angle);
       const hit = targets.find((target) => target.hitTestPoint(x, y, true));
       if (hit) return hit;
-      friend ??= friendAt(friends, x, y);
+      if (ring <= FRIEND_RINGS) friend ??= friendAt(friends, x, y);
     }
     if (friend) return isMeant(friend) ? friend.myMC : null;
   }

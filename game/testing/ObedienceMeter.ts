@@ -257,14 +257,20 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   return complaints.find(({ fault }) => fault !== "") ?? OBEYED;
 }
 
-/** Who is chosen already is called back to the others; who stands at the exit calls them. */
-function judgeChoice({ name, isAlone, x }: Friend, before: Scene, { friends }: Scene): Verdict {
+/**
+ * Who is chosen already is called back to the others; who walks stops; who stands at the exit calls them.
+ */
+function judgeChoice(
+  { name, isAlone, isWalking, x }: Friend,
+  before: Scene,
+  { friends }: Scene,
+): Verdict {
   const now = friends.find((one) => one.name === name);
   const isJoined = before.friends.some((one) => {
     const after = friends.find((other) => other.name === one.name);
     return one.name !== name && after && Math.abs(after.x - x) < Math.abs(one.x - x) - STIRS;
   });
-  const isHeard = !now || now.isAlone !== isAlone || now.isAiming || isJoined;
+  const isHeard = isWalking || !now || now.isAlone !== isAlone || now.isAiming || isJoined;
   return isHeard ? OBEYED : { fault: "is not chosen", who: name };
 }
 
@@ -274,8 +280,8 @@ function whoIsMeant(
   friends: readonly Friend[],
   hasAnswered: (one: Friend) => boolean,
 ): Friend[] {
-  const alone = friends.find((one) => one.isAlone);
-  if (alone) return [alone];
+  const chosen = friends.find((one) => one.isChosen);
+  if (chosen) return [chosen];
   // Who keeps something open may stay.
   const able = friends.filter((one) => one.isFree && (!one.isHolding || hasAnswered(one)));
   if ("kind" in target && target.kind === "exit") return able;
@@ -291,7 +297,8 @@ const isBeside = (one: Friend, other: Friend): boolean =>
 function isUsed(target: Spot | Thing, { things }: Scene): boolean {
   if (!("kind" in target)) return false;
   const now = things.find((one) => one.name === target.name && one.left === target.left);
-  return !now || now.isOn !== target.isOn || (target.kind === "button" && now.isOn);
+  const isLasting = target.kind === "button" || target.kind === "wheel";
+  return !now || now.isOn !== target.isOn || (isLasting && now.isOn);
 }
 
 function isAt(target: Spot | Thing, before: Friend, now: Friend, scene: Scene): boolean {

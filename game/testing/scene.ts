@@ -9,13 +9,16 @@ export interface Friend {
   readonly sole: number;
   /** From his soles up. */
   readonly height: number;
-  /** Chosen to go without the others. */
+  /** Nobody comes with him. */
   readonly isAlone: boolean;
+  /** He was pressed: every tap is for him. */
+  readonly isChosen: boolean;
   /** He may go where he is sent. */
   readonly isFree: boolean;
   /** He keeps something open by standing there. */
   readonly isHolding: boolean;
   readonly isOnLadder: boolean;
+  readonly isWalking: boolean;
   readonly isAiming: boolean;
   /** He shows the others with himself. */
   readonly isTogether: boolean;
@@ -101,6 +104,7 @@ interface PageHero extends PageElement {
   readonly state: string | null;
   readonly isStanding: boolean;
   readonly grounds: ReadonlySet<PageElement>;
+  readonly isOneSelected: boolean;
   readonly signs: { readonly offered: readonly PageElement["myMC"][] };
 }
 interface PageBody {
@@ -193,9 +197,11 @@ export function readScene(game: GamePage, place = { x: 0, y: 0 }): Promise<Scene
       sole: one.y + one.radius,
       height: one.traits.height + one.radius,
       isAlone: zone.party.isOnly(one),
+      isChosen: one.isOneSelected,
       isFree: one.enableMovement && !one.isAsleep,
       isHolding: zone.physObjs.some((plate) => plate.isHeldBy?.(one)),
       isOnLadder: one.isClimbing,
+      isWalking: one.state === "go" || one.state === "push",
       isAiming: one.state === "throw_mini" || one.state === "throwing",
       isTogether: one.state === "pyramid" || one.state === "hang",
       isOnAir: one.isStanding && isOnAir(one),
