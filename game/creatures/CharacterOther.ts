@@ -130,7 +130,7 @@ export class CharacterOther extends Character {
     return true;
   }
 
-  private touch(hero: Character): void {
+  protected touch(hero: Character): void {
     hero.die(this);
     if (hero.killed) this.killedHero = true;
     const now = getTimer();

@@ -2,6 +2,7 @@ import type { MovieClip } from "zovir/display";
 import { TimerEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { Timer } from "zovir/utils";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import { play } from "../sound/play";
 import { Character } from "./Character";
 import { CharacterOther } from "./CharacterOther";
@@ -9,10 +10,16 @@ import { CharacterOther } from "./CharacterOther";
 /** In milliseconds. */
 const HUNGER = 5000;
 
+/** In pixels, to each side. */
+const NECK = 24;
+
 /** Snaps now and then, and eats whoever comes near. */
 export class EatingPlant extends CharacterOther {
   override classGeneral = CharacterOther;
   override sndKill = "monster_eat";
+  /** In pixels, over its middle: so high it snatches who jumps over it. */
+  reach = 0;
+  override objInfoParams: string[] = [...this.objInfoParams, "reach"];
   private readonly timerGav = new Timer(HUNGER);
 
   static {
@@ -31,6 +38,17 @@ export class EatingPlant extends CharacterOther {
     super.setEventListeners(on);
     this.addRemEvList(this.timerGav, TimerEvent.TIMER, this.onTimerGav, on);
     if (!on) this.timerGav.stop();
+  }
+
+  override onEF(): void {
+    super.onEF();
+    if (this.killed || this.killedHero) return;
+    const prey = this.physWorld.wumbas.find((hero) => this.isOverhead(hero));
+    if (prey) this.touch(prey);
+  }
+
+  private isOverhead({ x, y }: CharacterHero): boolean {
+    return Math.abs(x - this.x) < NECK && y < this.y && y > this.y - this.reach;
   }
 
   protected override statePostReaction(): void {

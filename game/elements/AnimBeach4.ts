@@ -17,7 +17,7 @@ const HOLES = [
 const EDGE = 4;
 /** In milliseconds. */
 const PAUSE = 3000;
-/** In frames: so long the worm turns round in the fruit before that comes off. */
+/** In frames: so long the worm takes to get out of the fruit, which then comes off. */
 const WRIGGLE = 26;
 /** Of the fruit, in degrees, and in radians a frame. */
 const SWING = { angle: 16, speed: 1.1 };
@@ -26,6 +26,7 @@ const SWING = { angle: 16, speed: 1.1 };
 export class AnimBeach4 extends PhysicsDontTouch {
   private readonly worm_mc = this.myMC.getChildByName("worm_mc") as MovieClip;
   private readonly fruit_mc = this.myMC.getChildByName("fruit_mc");
+  private readonly escape_mc = this.myMC.getChildByName("escape_mc") as MovieClip;
   private readonly _marks = HOLES.map(({ mark }) => this.myMC.getChildByName(mark));
   private readonly timerShow = new Timer(PAUSE);
   private _plant: CharacterOther | null = null;
@@ -44,6 +45,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
     super(id);
     for (const mark of this._marks) if (mark) mark.visible = false;
     this.worm_mc.stop();
+    this.escape_mc.stop();
   }
 
   override setEventListeners(on: boolean): void {
@@ -103,6 +105,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
   private wriggle(): void {
     if (this._wriggles === 0) return;
     this._wriggles--;
+    this.escape_mc.gotoAndStop(WRIGGLE - this._wriggles);
     const { angle, speed } = SWING;
     if (this.fruit_mc) this.fruit_mc.rotation = angle * Math.sin(speed * this._wriggles);
     if (this._wriggles === 0) this.drop();
