@@ -10,13 +10,17 @@ const [BREATH, FLIGHT, AWAKE] = [0.45, 1.9, 3];
 /** In pixels: the first one lands here, the others beside him, and the sign is still to be tapped. */
 const LANDS = { x: 482, y: 262, between: 26 };
 
-/** Whom the sneeze catches flies up to the sign. */
+/** Who gets to its nose tickles it. Whom the sneeze catches flies up to the sign. */
 export const script: Script = {
-  of: ["stone_wall"],
+  of: ["aSwitch", "stone_wall"],
   event: PhysicsSwitcher.EVENT_SWITCH,
-  run(zone, mountain) {
-    const nose = mountain as PhysicsSwitcher;
-    if (!nose.isOn) return;
+  run(zone, place) {
+    if (!(place as PhysicsSwitcher).isOn) return;
+    const nose = zone.getPairById(null, "stone_wall") as PhysicsSwitcher;
+    if (place !== nose) {
+      if (!nose.isOn) nose.changeSwitcherState();
+      return;
+    }
     const blow = (): void => {
       for (const [i, hero] of zone.wumbas.entries()) {
         if (hero.y > LANDS.y - hero.radius) blowTo(hero, LANDS.x + i * LANDS.between);
