@@ -69,9 +69,11 @@ export class Moments {
     const before = this._shown.get(hero);
     this._shown.set(hero, state);
     if (before !== undefined && before !== state) {
-      const word = before === "deep_sleep" ? "wake" : (WORDS[state] ?? state);
-      this._say(word);
-      this._say(`${hero.classS}.${word}`);
+      const words = [WORDS[state] ?? state, ...(before === "deep_sleep" ? ["wake"] : [])];
+      for (const word of words) {
+        this._say(word);
+        this._say(`${hero.classS}.${word}`);
+      }
     }
     const ground = hero.myGrounds1;
     if (ground === this._standsOn.get(hero)) return;
