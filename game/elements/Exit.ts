@@ -27,6 +27,8 @@ export class Exit extends PhysicsMovie {
   override objInfoParams: string[] = [...this.objInfoParams, "noDelay", "frame", "special"];
   protected exitDone = false;
   private _guards: CharacterOther[] = [];
+  /** Those who stand there from the start have not come to it. */
+  private _starters: CharacterHero[] | null = null;
 
   static {
     register(Exit, "VurArev::Exit");
@@ -86,7 +88,8 @@ export class Exit extends PhysicsMovie {
     if (this.exitDone || wumbas.length === 0 || !this.canUseIt) return;
     const inside = wumbas.filter((hero) => this.holds(hero));
     for (const hero of wumbas) this.countIn(hero, inside.includes(hero));
-    for (const hero of inside) this.welcome(hero);
+    this._starters = (this._starters ?? inside).filter((hero) => inside.includes(hero));
+    for (const hero of inside) if (!this._starters.includes(hero)) this.welcome(hero);
     if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
   }
 

@@ -214,7 +214,10 @@ export class CharacterHero extends Character {
   get isHome(): boolean {
     const isAtExit = (exit: Exit): boolean => exit.canUseIt && exit.holds(this);
     return (
-      this.isStanding && !this.isOneSelected && this.physWorld.getInherited(Exit).some(isAtExit)
+      this.gainExit &&
+      this.isStanding &&
+      !this.isOneSelected &&
+      this.physWorld.getInherited(Exit).some(isAtExit)
     );
   }
   /** What he stands on moves. */

@@ -5,8 +5,6 @@ import type { CharacterHero } from "./CharacterHero";
  * out on the way, wherever he has got to. One goes alone when he is pressed, or thrown.
  */
 export class Party {
-  /** By the player: nobody else answers for them, wherever one taps. */
-  isCalled = false;
   private readonly _members = new Set<CharacterHero>();
 
   get members(): CharacterHero[] {
@@ -23,18 +21,17 @@ export class Party {
 
   call(heroes: Iterable<CharacterHero>): void {
     for (const hero of heroes) if (canCome(hero)) this._members.add(hero);
-    this.isCalled = true;
   }
 
   /** He goes alone. */
   leave(hero: CharacterHero): void {
     this._members.clear();
     this._members.add(hero);
-    this.isCalled = false;
   }
 
   /** Each frame, and before each tap. */
   update(leader: CharacterHero | null): void {
+    if (leader && this._members.size === 0) this.call(leader.physWorld.wumbas);
     if (leader && (leader.isOneSelected || !this.has(leader))) this.leave(leader);
     if (leader && !leader.isOneSelected) {
       for (const one of leader.myDynamicGroup?.arr ?? []) this._members.add(one);

@@ -255,30 +255,14 @@ describe.each([
     expect(await gateAt()).toBeLessThan(closed - 30);
   });
 
-  test("a tap beside friends is for them, whoever was guided last on another floor", async () => {
+  test("until one is chosen, all come from whichever floor they stand on", async () => {
     await open(HOUSE);
     await game.tap(480, 445);
-    await game.run(60);
-    const before = await look();
-    await game.tap(150, 290);
-    await game.run(100);
+    await game.run(150);
     const { wumbaBig, wumbaSlim } = await look();
-    expect(Math.abs(wumbaSlim.x - 150)).toBeLessThan(6);
-    expect(wumbaBig.x).toBe(before.wumbaBig.x);
-    await game.tap(400, 445);
-    await game.run(60);
-    expect((await look()).wumbaBig.x).toBeLessThan(before.wumbaBig.x - 30);
-  });
-
-  test("a tap beside friends at the end of a ladder is for who was guided last below it", async () => {
-    await open(FIELD.replace('<wumbaBig x="210" y="432"/>', '<wumbaBig x="300" y="280"/>'));
-    await game.tap(160, 445);
-    await game.run(60);
-    await game.tap(400, 290);
-    await game.run(300);
-    const { wumbaBig, wumbaSlim } = await look();
-    expect(wumbaSlim.y).toBeLessThan(302);
-    expect(wumbaBig.x).toBeLessThan(330);
+    for (const { x, y } of [wumbaBig, wumbaSlim]) {
+      expect([Math.abs(x - 480) < 60, y > 420]).toEqual([true, true]);
+    }
   });
 
   test("a tap on the friend who covers the exit is for who is still to come", async () => {

@@ -56,7 +56,7 @@ const isAtExit = (hero: CharacterHero): boolean =>
 /** He covers the exit, and the press is for whoever is still to come. */
 function passToExit(hero: CharacterHero): boolean {
   const { currentWumba: leader, wumbas } = hero.physWorld;
-  if (!leader || !isAtExit(hero)) return false;
+  if (!leader || !isAtExit(hero) || !isPointingAtExit(hero)) return false;
   const isMissing = leader.isOneSelected
     ? !isAtExit(leader)
     : wumbas.some((one) => canCome(one, hero));

@@ -214,12 +214,6 @@ export function floorOf(
 export const isOnSameGround = (hero: CharacterHero, x: number): boolean =>
   explore(hero, x, false, false).end === "there";
 
-/** Who points there means the ground on which he stands, or the air over it. */
-export function isOnHisGround(hero: CharacterHero, point: Pick<Point, "x" | "y">): boolean {
-  if (isOnOtherFloor(hero, point)) return false;
-  return isOnSameGround(hero, point.x) || canGetTo(hero, point.x, hero.y + hero.radius);
-}
-
 /** From here he would fall onto solid ground: a springboard throws him where he flies. */
 export function isOverGround(hero: CharacterHero): boolean {
   const { x, y } = hero;

@@ -314,7 +314,7 @@ export class WorkZone extends PhysicsWorld {
   /** A finger sends nothing before it presses, so who answers is decided now, not a frame ago. */
   override readPointer(): void {
     if (this.mouseWindow || this.mouseBusy) return;
-    selectHero(this, true);
+    selectHero(this);
     const hero = this.currentWumba;
     hero?.checkJumpGo(false);
     // A ladder that is pressed calls him itself.

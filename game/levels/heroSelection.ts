@@ -4,8 +4,6 @@ import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { followsOnLadder } from "../heroes/climbing";
-import { laddersOnTheWay } from "../heroes/detour";
-import { isOnHisGround } from "../heroes/ways";
 import type { WorkZone } from "./WorkZone";
 
 /** Heroes that stand together, and so go together, by the ground that they share. */
@@ -26,13 +24,10 @@ const MINI_SIZE = 40;
 /** In pixels: soles so near are on the ground of a switch. */
 const STEP = 20;
 
-/**
- * Decides which hero a tap at the pointer would move; called every frame, and before each tap. Between
- * taps a finger points at nothing.
- */
-export function selectHero(zone: WorkZone, points = !usesFinger()): void {
+/** Decides which hero a tap at the pointer would move; called every frame, and before each tap. */
+export function selectHero(zone: WorkZone): void {
   for (const hero of zone.wumbas) measure(zone, hero);
-  const candidates = findCandidates(zone, points);
+  const candidates = findCandidates(zone);
   zone.wumbasMouse = candidates;
   const nearest = nearestOf(candidates);
   if (nearest) nearest.isSelected = true;
@@ -48,11 +43,8 @@ const nearestOf = (heroes: readonly CharacterHero[]): CharacterHero | null =>
     null,
   );
 
-/**
- * Who was guided last keeps the word, he and those who stand with him. Others are pressed first, or one
- * points at the ground beside them.
- */
-function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
+/** Who was guided last keeps the word, he and those who go with him. Others are pressed first. */
+function findCandidates(zone: WorkZone): CharacterHero[] {
   const { wumbas, currentWumba, lastSelectedWumba, party } = zone;
   const gathers = (hero: CharacterHero): boolean => !!hero.gathering && hero.plan?.leader === hero;
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.throw_mc || gathers(hero));
@@ -75,31 +67,8 @@ function findCandidates(zone: WorkZone, points: boolean): CharacterHero[] {
   }
   if (atSwitch.length > 0) return atSwitch;
   const guided = able.filter((hero) => hero === lastSelectedWumba || party.has(hero));
-  if (guided.length === 0) return able;
-  const called = points && !party.isCalled ? whoIsCalled(zone, able, guided) : null;
-  return called ? withHim(called, able) : guided;
+  return guided.length > 0 ? guided : able;
 }
-
-function withHim(one: CharacterHero | null, heroes: readonly CharacterHero[]): CharacterHero[] {
-  const group = one?.myDynamicGroup?.arr ?? [];
-  return heroes.filter((hero) => hero === one || group.includes(hero));
-}
-
-/** One points at his ground, and those who were guided last neither stand on it nor can climb up to it. */
-function whoIsCalled(
-  zone: WorkZone,
-  able: readonly CharacterHero[],
-  guided: readonly CharacterHero[],
-): CharacterHero | null {
-  const pointer = pointerOf(zone);
-  const others = able.filter((hero) => !guided.includes(hero));
-  if (others.length === 0) return null;
-  if (guided.some((hero) => isOnHisGround(hero, pointer) || canClimbTo(hero, pointer))) return null;
-  return nearestOf(others.filter((hero) => isOnHisGround(hero, pointer)));
-}
-
-const canClimbTo = (hero: CharacterHero, place: Point): boolean =>
-  place.y < hero.y && laddersOnTheWay(hero, place, false).length > 0;
 
 function pointerOf({ stage }: WorkZone): Point {
   const { mouseX = 0, mouseY = 0 } = stage ?? {};

@@ -238,8 +238,8 @@ export class LevelPlayer {
     const pressed = heroes.find((one) => (isAll ? one.hasOnlyRing : one.name === heroName(who)));
     if (!pressed) return;
     const isTogether = isAll || who.endsWith("+");
-    const { isAlone, hasOnlyRing } = pressed;
-    const presses = isTogether ? (hasOnlyRing ? 1 : 2) : isAlone ? 0 : hasOnlyRing ? 2 : 1;
+    const { hasOnlyRing } = pressed;
+    const presses = (hasOnlyRing ? 0 : 1) + (isTogether ? 1 : 0);
     for (let i = 0; i < presses; i++) {
       const place = await this._find(pressed.name);
       if (place) await this._game.tap(...place);
