@@ -7,6 +7,7 @@ import { hasRoom, takeLadder } from "./climbing";
 import { hop, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
 import { findWay } from "./sending";
+import { takeSpring } from "./springs";
 import { isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
@@ -38,6 +39,7 @@ export function pursue(hero: CharacterHero): void {
   else if (isAtWater(hero, plan)) waitOrEnd(hero, plan);
   else {
     plan.watch(hero.x);
+    if (takeSpring(hero, plan)) return;
     if (plan.isHopeless) tryOver(hero, plan);
     else if (hero.isPushing) pushOn(hero);
     else hero.walk();

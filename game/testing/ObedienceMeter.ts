@@ -274,17 +274,18 @@ function judgeChoice(
   return isHeard ? OBEYED : { fault: "is not chosen", who: name };
 }
 
-/** The one who was chosen; or those who look like a group with whoever has answered. */
+/** Those who have a ring; or, where others answer for them, those who look like a group with whoever does. */
 function whoIsMeant(
   target: Spot | Thing,
   friends: readonly Friend[],
   hasAnswered: (one: Friend) => boolean,
 ): Friend[] {
-  const chosen = friends.find((one) => one.isChosen);
-  if (chosen) return [chosen];
   // Who keeps something open may stay.
   const able = friends.filter((one) => one.isFree && (!one.isHolding || hasAnswered(one)));
-  if ("kind" in target && target.kind === "exit") return able;
+  if ("kind" in target && target.kind === "exit" && !friends.some((one) => one.isAlone))
+    return able;
+  const ringed = able.filter((one) => one.hasRing);
+  if (ringed.some(hasAnswered)) return ringed;
   const isWith = (one: Friend, other: Friend): boolean =>
     one.meets.includes(other.name) || isBeside(one, other);
   const answering = able.filter(hasAnswered);
@@ -306,8 +307,10 @@ function isAt(target: Spot | Thing, before: Friend, now: Friend, scene: Scene): 
   if ("strollers" in target) {
     const { ground, y } = target;
     const isLeft = scene.spots.some((one) => one.ground === ground && Math.abs(one.y - y) < STIRS);
-    if ((target.isMoving || !isLeft) && grounds.includes(ground)) return true;
     const away = Math.abs(x - target.x);
+    if ((target.isMoving || !isLeft) && grounds.includes(ground)) return true;
+    // It has given way under him.
+    if (!isLeft && away < HEAP) return true;
     // Beyond a gate one is not there yet.
     const isNear = away < HEAP || (away < AROUND && scene.near.includes(now.name));
     return isNear && Math.abs(sole - y) < SAME_FLOOR;

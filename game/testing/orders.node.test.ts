@@ -535,6 +535,18 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(270);
     },
   },
+  "sent up to where only a springboard leads, all of them take it": {
+    part: 1,
+    field: `${GROUND}
+      <caterpillar x="300" y="430" id="1" myDensity="0"/>
+      <aBlock x="517" y="340" scaleX="5.3" scaleY="3.6" myDensity="0" jumpingThrough="0"/>
+      ${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(460, 240);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(280);
+    },
+  },
   "sent to where a lift takes them, they leave it up there": {
     part: 2,
     field: `

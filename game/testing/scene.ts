@@ -11,8 +11,8 @@ export interface Friend {
   readonly height: number;
   /** Nobody comes with him. */
   readonly isAlone: boolean;
-  /** He was pressed: every tap is for him. */
-  readonly isChosen: boolean;
+  /** Of those whom the next tap is for. */
+  readonly hasRing: boolean;
   /** He may go where he is sent. */
   readonly isFree: boolean;
   /** He keeps something open by standing there. */
@@ -104,7 +104,6 @@ interface PageHero extends PageElement {
   readonly state: string | null;
   readonly isStanding: boolean;
   readonly grounds: ReadonlySet<PageElement>;
-  readonly isOneSelected: boolean;
   readonly signs: { readonly offered: readonly PageElement["myMC"][] };
 }
 interface PageBody {
@@ -125,7 +124,7 @@ interface PageClasses {
       levelComplete: Scene["end"];
       wumbas: PageHero[];
       physObjs: PageElement[];
-      party: { isOnly(hero: PageHero): boolean };
+      party: { has(hero: PageHero): boolean; isOnly(hero: PageHero): boolean };
       localToGlobal(point: object): { x: number; y: number };
       mouseWindow: boolean;
       m_world: {
@@ -197,7 +196,7 @@ export function readScene(game: GamePage, place = { x: 0, y: 0 }): Promise<Scene
       sole: one.y + one.radius,
       height: one.traits.height + one.radius,
       isAlone: zone.party.isOnly(one),
-      isChosen: one.isOneSelected,
+      hasRing: zone.party.has(one),
       isFree: one.enableMovement && !one.isAsleep,
       isHolding: zone.physObjs.some((plate) => plate.isHeldBy?.(one)),
       isOnLadder: one.isClimbing,
