@@ -1,4 +1,7 @@
 import { Point } from "zovir/geom";
+import { Character } from "../creatures/Character";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { laddersOnTheWay } from "./detour";
 import { bodyOf } from "./sight";
@@ -8,6 +11,8 @@ import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
 
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
+/** To each side, in pixels: what is nearer they touch as they stand. */
+const TOUCHES = 60;
 
 const pointerOf = ({ physWorld: world }: CharacterHero): Point =>
   new Point(world.mouseX, world.mouseY);
@@ -19,6 +24,20 @@ export function pressTogether(leader: CharacterHero): void {
   if (leader.state === "hang") body.offset(0, body.height);
   if (body.containsPoint(pointerOf(leader))) leader.state = "stand";
   else leader.moods.refuse();
+}
+
+/** Something can be used there, and not from where they are. Answers whether they have come down for it. */
+export function comeDownToUse(leader: CharacterHero): boolean {
+  const { physWorld: world, stage, x } = leader;
+  const isMeant = (one: PhysicsMovie): boolean =>
+    one.visible &&
+    (one instanceof PhysicsSwitcher || one.aBody?.isStatic === false) &&
+    !Character.getChar(one) &&
+    one.myMC.hitTestPoint(stage?.mouseX ?? 0, stage?.mouseY ?? 0, true);
+  const isAside = Math.abs(world.mouseX - x) > TOUCHES;
+  if (!isAside || !world.physObjs.some(isMeant)) return false;
+  leader.state = "stand";
+  return true;
 }
 
 /** A place was pressed. Answers whether they have come down: for one to which they can walk. */

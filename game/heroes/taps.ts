@@ -6,7 +6,7 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { comeDownFor, pressTogether } from "./comeApart";
+import { comeDownFor, comeDownToUse, pressTogether } from "./comeApart";
 import { laddersOnTheWay } from "./detour";
 import { showHint } from "./pointerHint";
 import { jumpTowards, readPointer, usedBehind } from "./pointing";
@@ -104,9 +104,10 @@ export function pressPlace(hero: CharacterHero): void {
   if (hero.gathering?.hears()) return;
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {
-    if (!comeDownFor(hero)) return;
+    const isForThing = comeDownToUse(hero);
+    if (!isForThing && !comeDownFor(hero)) return;
     const { hint, isPlace } = readPointer(hero);
-    if (isPlace || hint === "ladder") obeyPointer(hero, true);
+    if (isForThing || isPlace || hint === "ladder") obeyPointer(hero, true);
   } else if (hero.physWorld.mouseBusy) return;
   else if (hero.climbLadder) pressFromLadder(hero, hero.climbLadder);
   else obeyPointer(hero, true);
