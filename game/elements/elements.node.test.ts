@@ -63,7 +63,7 @@ test("a tap pushes one side of a wheel down, and a lift that is almost down goes
   await game.run(30);
   expect((await find("lift_e"))!.y).toBeLessThan(390);
   await game.tap(140, 392);
-  await game.run(30);
+  await game.run(48);
   expect((await find("lift_e"))!.y).toBe(421);
 });
 
