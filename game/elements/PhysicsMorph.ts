@@ -4,7 +4,7 @@ import type { Contact } from "../physics/Contact";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
-/** Breaks at the first touch. What is left has a body of its own, from the clip's second frame. */
+/** Breaks at the first touch, or when a partner switch is pressed. What is left has a body of its own, from the clip's second frame. */
 export class PhysicsMorph extends PhysicsMovie {
   protected soundCrack = "wood_crack";
   protected isWhole = true;
@@ -36,6 +36,10 @@ export class PhysicsMorph extends PhysicsMovie {
   override onContactMe({ x }: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {
     const isInItsWay = (x - this.x) * Math.sign(this.scaleX) > 0;
     if (!isInItsWay || !this.topples) this.break();
+  }
+
+  override contactMySwitch(on: boolean): void {
+    if (on) this.break();
   }
 
   /** It falls to one side, and nobody knocks it over from there. */
