@@ -1,6 +1,7 @@
 import { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { SpecialAction } from "../elements/SpecialAction";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { laddersOnTheWay } from "./detour";
@@ -31,7 +32,9 @@ export function comeDownToUse(leader: CharacterHero): boolean {
   const { physWorld: world, stage, x } = leader;
   const isMeant = (one: PhysicsMovie): boolean =>
     one.visible &&
-    (one instanceof PhysicsSwitcher || one.aBody?.isStatic === false) &&
+    (one instanceof PhysicsSwitcher ||
+      one instanceof SpecialAction ||
+      one.aBody?.isStatic === false) &&
     !Character.getChar(one) &&
     one.myMC.hitTestPoint(stage?.mouseX ?? 0, stage?.mouseY ?? 0, true);
   const isAside = Math.abs(world.mouseX - x) > TOUCHES;
