@@ -4,7 +4,7 @@ import type { Script } from "../LevelScript";
 
 /** He hears that something moves above him. */
 export const script: Script = {
-  of: ["tribe_lever", "pult"],
+  of: ["lever", "pult"],
   event: PhysicsSwitcher.EVENT_SWITCH,
   run: (zone) => zone.getClassG(CharacterOther)[0]?.showAnimation("look_up"),
 };
