@@ -47,6 +47,8 @@ export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
 const PATIENCE = 18;
+/** In frames: who was on his way elsewhere has to turn round first. */
+const TURNS = 12;
 /** In frames: a raft may wait for others. */
 const STRANDED = 120;
 /** In pixels: what counts as nearer, and as another place. */
@@ -66,7 +68,7 @@ export class Plan {
   hasWaited = false;
   /** From his aim, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
-  private _frames = 0;
+  private _frames = -TURNS;
   private _stillFrames = 0;
   /** Where he last jumped by himself. */
   private _jumpedAt = Number.POSITIVE_INFINITY;
@@ -86,10 +88,12 @@ export class Plan {
   /** Once a frame, as long as he is on his feet and nothing holds him up. */
   watch(x: number): void {
     const distance = this._distance(x);
-    if (distance < this._nearest - NEARER) {
+    if (this._frames < 0) this._nearest = distance;
+    else if (distance < this._nearest - NEARER) {
       this._nearest = distance;
       this._frames = 0;
-    } else this._frames++;
+    }
+    this._frames++;
   }
 
   /** Once a frame at sea. Answers whether it leads nowhere. */

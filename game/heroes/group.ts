@@ -33,11 +33,11 @@ function isBehind(one: CharacterHero, hero: CharacterHero, point: Point): boolea
 export function goTogether(hero: CharacterHero, point: Point | null): void {
   const others = canMoveTogether(hero) ? othersOf(hero) : [];
   for (const other of others) {
-    if (!point) {
+    if (!point || isBehind(other, hero, point)) {
       other.end();
       continue;
     }
-    if (isBehind(other, hero, point) || findWayOnLadder(other, point)) continue;
+    if (findWayOnLadder(other, point)) continue;
     const { plan } = other;
     if (other.isClimbing && plan?.task.do === "climb") {
       other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);

@@ -70,7 +70,7 @@ function tryOver(hero: CharacterHero, plan: Plan): void {
 
 function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
   if (hasJumped) return true;
-  if (task.do === "drop") return hero.y > task.to.y;
+  if (task.do === "drop") return hero.isOnGround && hero.y > task.to.y;
   return task.do === "gather" ? task.gathering.isHere(hero) : hero.isComeTo(task.to);
 }
 
@@ -118,15 +118,10 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
 const isOpening = ({ isLift, velocityY }: PhysicsMovie): boolean =>
   isLift && Math.abs(velocityY) > STILL;
 
-/**
- * A lift may still bring him there; friends may move what is in the way, or help him against it. Who walks on
- * ahead of him does not.
- */
-function areFriendsBusy(hero: CharacterHero, { leader, task: { to } }: Plan): boolean {
-  const isBusy = ({ plan, isPushing, x }: CharacterHero): boolean => {
-    const isAhead = Math.abs(to.x - x) < Math.abs(to.x - hero.x) - hero.radius;
-    return plan?.leader === leader && !plan?.delay && (isPushing || !isAhead);
-  };
+/** A lift may still bring him there; friends may move what is in the way, or open it from behind. */
+function areFriendsBusy(hero: CharacterHero, { leader }: Plan): boolean {
+  const isBusy = ({ plan }: CharacterHero): boolean =>
+    !!plan && plan.leader === leader && !plan.delay;
   const { wumbas } = hero.physWorld;
   return hero.framesInState < MOMENT || hero.isRiding || wumbas.some(isBusy) || wumbas.some(drops);
 }
