@@ -10,11 +10,13 @@ import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { SlingShotStone } from "./SlingShotStone";
 
-/** In pixels, and to each side of who lies on his back. */
+/** In pixels: his feet over the rock, and he himself to each side. */
 const LOOKS_OUT = 24;
 const LIES = 46;
 /** In frames: so long it kills whom it lands on. */
 const DEADLY = 10;
+/** In seconds. */
+const AFTER = 0.01;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** A rock that comes loose, by itself or hit by a sling. Its picture falls as an animation. */
@@ -86,24 +88,20 @@ export class MountainBlock extends PhysicsMovie {
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
     if (!isAdd || this._deadlyFrames <= 0 || character.killed) return;
     character.die(this);
-    if (!character.isHero) this.bury(character);
+    // His body, which is removed after this step, would take him back.
+    if (!character.isHero) this.funcLater(() => this.bury(character), AFTER, []);
   }
 
-  /** He lies behind it, and only his feet look out. Whom it has hit with its edge lies beside it. */
+  /** He lies behind it, and only his feet look out. */
   private bury(character: Character): void {
     const { parent } = this;
     const shape = this.myShapes[0];
     if (!parent || !shape || character.parent !== parent) return;
     const { left, right } = shape.bounds(bounds);
-    const [from, to] = [left * SCALE, right * SCALE];
-    if (character.x < from) character.x = from - LIES;
-    else if (character.x > to) character.x = to + LIES;
-    else {
-      character.x = Math.min(Math.max(character.x, from + LIES), to - LIES);
-      character.myMC.y -= LOOKS_OUT;
-      const depth = parent.getChildIndex(this);
-      if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
-    }
+    character.x = Math.min(Math.max(character.x, left * SCALE + LIES), right * SCALE - LIES);
+    character.myMC.y -= LOOKS_OUT;
+    const depth = parent.getChildIndex(this);
+    if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
   }
 
   beginFall(): void {
