@@ -103,7 +103,9 @@ export function* paintParts(node: XML): Generator<Sprite> {
   yield* paintScenery(node, nodes);
   for (const each of nodes) {
     const isSeen = textOf(each, "visible") !== "0" && !SPEAKING.includes(nameOf(each));
-    if (isSeen && !isHidden(each)) yield* paintElement(each);
+    // An exit with a partner appears when that one is beaten or on.
+    const isToCome = nameOf(each) === "exit" && textOf(each, "id") !== "";
+    if (isSeen && !isToCome && !isHidden(each)) yield* paintElement(each);
   }
 }
 
@@ -248,6 +250,8 @@ function settle(clip: MovieClip, node: XML): void {
   if (state !== "") children.find(({ name }) => name === "in_mc")?.gotoAndStop(state);
   for (const child of children) {
     if (child.name?.startsWith("tip_")) child.visible = false;
+    // Nothing has been found yet.
+    if (nameOf(node) === "chuchelo_shema") child.visible = child.name === "dotted_line";
     // Carts begin with a swing.
     if (nameOf(node).startsWith("tank")) child.gotoAndStop(child.totalFrames);
   }
