@@ -18,6 +18,7 @@ import {
   HIGHEST,
   isAtBorder,
   isOnOtherFloor,
+  isUpSlope,
   survivesJump,
   takeOffTo,
 } from "./ways";
@@ -63,7 +64,8 @@ export function readPointer(hero: CharacterHero): Order {
   const dy = point.y - hero.y;
   const order = (hint: Hint, isPlace = hint === "go"): Order => ({ hint, isPlace, point, dx });
   if (!hero.enableMovement || physWorld.mouseWindow) return order("");
-  const isHigh = hero.radius - dy > HEAD && !isPointingAtItem(hero, point);
+  const isHigh =
+    hero.radius - dy > HEAD && !isPointingAtItem(hero, point) && !isUpSlope(hero, point, HEAD);
   const isAbove = isHigh && Math.abs(dx) < FAR && !isWayOut(hero, point);
   // In the air he hears where to go on to.
   if (hero.isFlying && !isAbove && Math.abs(dx) > STRAIGHT_UP) return order("go");

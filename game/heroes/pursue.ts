@@ -1,3 +1,4 @@
+import { BasketToExit } from "../elements/BasketToExit";
 import { Mill } from "../elements/Mill";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
@@ -118,10 +119,15 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
 const isOpening = ({ isLift, velocityY }: PhysicsMovie): boolean =>
   isLift && Math.abs(velocityY) > STILL;
 
-/** A lift may still bring him there; friends may move what is in the way, or open it from behind. */
-function areFriendsBusy(hero: CharacterHero, { leader }: Plan): boolean {
-  const isBusy = ({ plan }: CharacterHero): boolean =>
-    !!plan && plan.leader === leader && !plan.delay;
+/**
+ * A lift may still bring him there; friends may move what is in the way, or help him against it. Who walks on
+ * ahead of him does not.
+ */
+function areFriendsBusy(hero: CharacterHero, { leader, task: { to } }: Plan): boolean {
+  const isBusy = ({ plan, isPushing, x }: CharacterHero): boolean => {
+    const isAhead = Math.abs(to.x - x) < Math.abs(to.x - hero.x) - hero.radius;
+    return plan?.leader === leader && !plan?.delay && (isPushing || !isAhead);
+  };
   const { wumbas } = hero.physWorld;
   return hero.framesInState < MOMENT || hero.isRiding || wumbas.some(isBusy) || wumbas.some(drops);
 }
@@ -156,7 +162,10 @@ const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean 
 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {
-  const isCarried = hero.isRiding || hero.myGrounds1 instanceof PhysicsMoving;
+  const { isRiding, myGrounds1: ground } = hero;
+  // A boat leaves when all are in it.
+  const isBoarding = plan.leader !== null && ground instanceof BasketToExit;
+  const isCarried = isRiding || isBoarding || ground instanceof PhysicsMoving;
   const isFilling = hero.physWorld.wumbas.some(drops);
   if ((isCarried || isFilling) && plan.task.do !== "jump") {
     plan.delay = isCarried ? "water" : "friends";

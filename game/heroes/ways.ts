@@ -214,6 +214,18 @@ export function floorOf(
 export const isOnSameGround = (hero: CharacterHero, x: number): boolean =>
   explore(hero, x, false, false).end === "there";
 
+/** Up a slope one points higher, and means a place to walk to all the same. */
+export function isUpSlope(
+  hero: CharacterHero,
+  point: Pick<Point, "x" | "y">,
+  head: number,
+): boolean {
+  const floor = floorOf(hero, point);
+  if (!floor || floor.soles - point.y > head) return false;
+  const way = explore(hero, point.x, false, false);
+  return way.end === "there" && Math.abs(way.soles - floor.soles) < LEVEL;
+}
+
 /** From here he would fall onto solid ground: a springboard throws him where he flies. */
 export function isOverGround(hero: CharacterHero): boolean {
   const { x, y } = hero;
@@ -225,7 +237,7 @@ export function isOverGround(hero: CharacterHero): boolean {
 /** Above or below the one on which he stands. */
 export function isOnOtherFloor(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
   const soles = hero.y + hero.radius;
-  if (y < hero.y) return look(hero, [x, y - LEVEL, x, hero.y], isSolid) !== null;
+  if (y < hero.y - LEVEL / 2) return look(hero, [x, y - LEVEL, x, hero.y], isSolid) !== null;
   const floor = floorAt(hero, x, soles, LEVEL);
   return y > soles + LEVEL && !(floor && floor.shape.bounds(bounds).bottom * SCALE > y);
 }

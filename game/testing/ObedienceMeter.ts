@@ -132,10 +132,14 @@ export class ObedienceMeter {
     return isClear(friends, x) ? at(thing.name, thing, x, up + share * (down - up)) : null;
   }
 
-  private _aimAtFriend({ friends }: Scene): Aim | null {
+  private _aimAtFriend({ friends, things }: Scene): Aim | null {
+    // Before a lever he is not meant.
+    const covers = ({ x }: Friend): boolean =>
+      things.some(({ kind, left, right }) => kind !== "exit" && x > left && x < right);
     const friend = this._pick(
       friends.filter((one) => {
-        return one.isFree && !one.isOnLadder && !one.isTogether && isClear(friends, one.x, one);
+        const isFree = one.isFree && !one.isOnLadder && !one.isTogether;
+        return isFree && isClear(friends, one.x, one) && !covers(one);
       }),
     );
     return friend ? at(friend.name, friend, friend.x, friend.sole - friend.height / 2) : null;
@@ -197,7 +201,8 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   const isFulfilled = isUsed(target, after);
   const nowOf = ({ name }: Friend) => after.friends.find((one) => one.name === name);
   const shrugging = after.friends.filter((one) => {
-    return has(one.name, ({ shown }) => shown === "dontknow");
+    // Who has come to the exit instead cheers at once.
+    return has(one.name, ({ shown }) => shown === "dontknow" || shown === "victory");
   });
   /** Or one beside him, for them all. */
   const hasShrugged = (one: Friend): boolean => {

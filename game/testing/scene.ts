@@ -143,7 +143,7 @@ export function readScene(game: GamePage, place = { x: 0, y: 0 }): Promise<Scene
     const { asc } = globalThis as unknown as { asc: PageClasses };
     const zone = asc.definition("VurArev::WorkZone").iAm;
     const Point = asc.definition("zovir.geom::Point");
-    const [metre, stride, step, headroom] = [32, 6, 9, 44];
+    const [metre, stride, step, headroom] = [32, 6, 6, 44];
     const classes = (...names: string[]) => names.map((name) => asc.definition(name));
     const isOne = (one: object | null, kinds: PageClass[]): boolean =>
       kinds.some((kind) => one instanceof kind);
