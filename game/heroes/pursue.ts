@@ -42,7 +42,7 @@ export function pursue(hero: CharacterHero): void {
     plan.watch(hero.x);
     if (takeSpring(hero, plan)) return;
     if (plan.isHopeless) tryOver(hero, plan);
-    else if (hero.isPushing) pushOn(hero);
+    else if (hero.isPushing && (plan.task.to.x - hero.x) * hero.speedVector.x > 0) pushOn(hero);
     else hero.walk();
   }
 }

@@ -226,7 +226,7 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   });
   /** From where he was, somebody has got there. */
   const isFollower = (one: Friend): boolean =>
-    meant.some((other) => isThere(other) && isBeside(one, other) && !wasThere(other));
+    meant.some((other) => isThere(other) && one.meets.includes(other.name) && !wasThere(other));
   const complaints = meant.map((one): Verdict => {
     const who = one.name;
     const rise = Math.min(one.sole, "strollers" in target ? target.y : one.sole) - JUMP;
@@ -275,7 +275,9 @@ function judgeChoice(
     const after = friends.find((other) => other.name === one.name);
     return one.name !== name && after && Math.abs(after.x - x) < Math.abs(one.x - x) - STIRS;
   });
-  const isHeard = isWalking || !now || now.isAlone !== isAlone || now.isAiming || isJoined;
+  const isFreed = before.friends.filter((one) => one.isFree).length > 1;
+  const isHeard =
+    !isFreed || isWalking || !now || now.isAlone !== isAlone || now.isAiming || isJoined;
   return isHeard ? OBEYED : { fault: "is not chosen", who: name };
 }
 

@@ -535,6 +535,18 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(270);
     },
   },
+  "who pushes something and is sent back turns round": {
+    part: 1,
+    field: `${GROUND}<box1 x="250" y="403"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(560, 425);
+      await guide.until(({ wumbaBig }) => wumbaBig.state === "push");
+      await guide.wait(0.5);
+      await guide.tap(60, 425);
+      expect(await guide.rest(10)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeLessThan(130);
+    },
+  },
   "sent up to where only a springboard leads, all of them take it": {
     part: 1,
     field: `${GROUND}
