@@ -9,7 +9,10 @@ import { PhysicsLift } from "./PhysicsLift";
 /** In milliseconds: who only hops has not got off. */
 const PATIENCE = 500;
 
-/** A lift that waits for all who have not got to the other end yet, and comes back when it is empty. */
+/** In pixels: from so far below they still jump onto it. */
+const JUMP = 50;
+
+/** A lift that waits for everybody. Up there it stays until somebody is down again. */
 export class BasketToExit extends PhysicsLift {
   override classGeneral = PhysicsLift;
   private readonly _aboard = new Set<Character>();
@@ -32,9 +35,8 @@ export class BasketToExit extends PhysicsLift {
   }
 
   private get isReady(): boolean {
-    const isHereOrThere = (hero: CharacterHero): boolean =>
-      this._aboard.has(hero) || (hero.y - this.endY) * this.moveSide > 0;
-    return this._aboard.size > 0 && this.physWorld.wumbas.every(isHereOrThere);
+    const isUp = (hero: CharacterHero): boolean => this.dy < 0 && hero.y < this.endY + JUMP;
+    return this.physWorld.wumbas.every((hero) => this._aboard.has(hero) || isUp(hero));
   }
 
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {

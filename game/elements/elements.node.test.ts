@@ -67,7 +67,7 @@ test("a tap pushes one side of a wheel down, and a lift that is almost down goes
   expect((await find("lift_e"))!.y).toBe(421);
 });
 
-test("a boat stays up for those who are still in it, and comes back for who is left below", async () => {
+test("a boat waits for nobody who is up already, and comes down for who is below again", async () => {
   await open(`<aBlock x="123" y="465" scaleX="4.92" scaleY="1.4" myDensity="0"/>
     <aBlock x="507" y="258" scaleX="5.68" scaleY="0.32" myDensity="0"/>
     <boat x="306" y="430" dy="-180"/><wumbaBig x="330" y="400"/>
@@ -82,7 +82,7 @@ test("a boat stays up for those who are still in it, and comes back for who is l
   };
   await goAlone("wumbaBig", 500, 240);
   expect(await find("boat")).toMatchObject({ y: 250 });
-  await goAlone("wumbaMini", 560, 240);
+  await goAlone("wumbaMini", 100, 430);
   expect(await find("boat")).toMatchObject({ y: 430 });
 });
 
