@@ -83,8 +83,9 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   hero.rest();
   if (!isFirm) return;
   if (task.do === "go" || plan.hasJumped) {
-    // A lift takes him away from where he was sent, with him on it.
-    const isMissed = !plan.hasJumped && !hero.isRiding && isOnOtherFloor(hero, task.to);
+    // A lift takes him away from where he was sent, unless he has only come down on it.
+    const isOnLift = hero.isRiding && !(task.do === "go" && task.isDetour);
+    const isMissed = !plan.hasJumped && !isOnLift && isOnOtherFloor(hero, task.to);
     // Where he was told to go there was no ladder at hand yet.
     const mayTry = isMissed && task.do === "go" && !task.isDetour;
     if (!mayTry || !findWay(hero, task.to, plan.leader)) hero.end(!isMissed);
