@@ -10,6 +10,8 @@ import { PhysicsMorph } from "./PhysicsMorph";
 const FRIENDS = 3;
 /** In pixels: so far one may bounce off it and still lean on it. */
 const LEANS = 30;
+/** So near they look as if they leaned on it. */
+const NEAR = 100;
 
 /** Falls when all three push against it, and is a bridge then. */
 export class TreeFalling extends PhysicsMorph {
@@ -29,9 +31,16 @@ export class TreeFalling extends PhysicsMorph {
 
   /** Over its trunk one would point to a place to jump to. */
   override mouseDown(): void {
-    const { currentWumba: hero, mouseBusy } = this.physWorld;
+    const { currentWumba: hero, mouseBusy, party, wumbas } = this.physWorld;
     if (!hero || mouseBusy || !this.isWhole) super.mouseDown();
-    else hero.go(new Point(this.x, hero.y));
+    else {
+      if (wumbas.every((one) => Math.abs(one.x - this.x) < NEAR)) {
+        // They are all there: none of them can do it alone.
+        hero.isOneSelected = false;
+        party.call(wumbas);
+      }
+      hero.go(new Point(this.x, hero.y));
+    }
   }
 
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {

@@ -5,6 +5,7 @@ import { SpecialAction } from "../elements/SpecialAction";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { laddersOnTheWay } from "./detour";
+import { isPointingAtExit } from "./pointing";
 import { bodyOf } from "./sight";
 import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
 
@@ -18,12 +19,11 @@ const TOUCHES = 60;
 const pointerOf = ({ physWorld: world }: CharacterHero): Point =>
   new Point(world.mouseX, world.mouseY);
 
-/** Their picture was pressed. It is the leader's: he can end it, nobody else gets down alone. */
+/** Their picture was pressed. It is the leader's: he can end a tower, nobody else gets down alone. */
 export function pressTogether(leader: CharacterHero): void {
   const body = bodyOf(leader);
-  // From the edge he hangs below it.
-  if (leader.state === "hang") body.offset(0, body.height);
-  if (body.containsPoint(pointerOf(leader))) leader.state = "stand";
+  // Those who hang can only climb up again.
+  if (leader.state === "hang" || body.containsPoint(pointerOf(leader))) leader.state = "stand";
   else leader.moods.refuse();
 }
 
@@ -50,7 +50,8 @@ export function comeDownFor(leader: CharacterHero): boolean {
   const isOnWay =
     floor !== null &&
     !isDeadlyPlace(leader, place) &&
-    (floor.soles > leader.y + leader.radius - LEVEL ||
+    (isPointingAtExit(leader) ||
+      floor.soles > leader.y + leader.radius - LEVEL ||
       canGetTo(leader, place.x, floor.soles) ||
       laddersOnTheWay(leader, place, false).length > 0);
   if (isOnWay) leader.state = "stand";

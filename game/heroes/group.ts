@@ -58,8 +58,9 @@ export function jumpTogether(hero: CharacterHero, jump: Jump): void {
     const x = hero.x + (canGetTo(other, hero.x + beside) ? beside : 0);
     // From there he may come down in the water.
     if (!survivesJump(other, jump.vx, x)) other.moods.refuse();
-    else if (canJoin(other, hero, x))
+    else if (canJoin(other, hero, x)) {
       other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
+    } else other.moods.refuse();
   }
   hero.order({ do: "jump", to: new Point(hero.x, hero.y), jump }, hero);
 }

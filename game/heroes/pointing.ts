@@ -161,10 +161,16 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
     !(one instanceof Character) &&
     !(one instanceof Ladder) &&
     !(one instanceof PhysicsWheel && isLeft) &&
-    !(one instanceof PhysicsSwitcher && one.autoOn) &&
+    !(one instanceof PhysicsSwitcher && (one.autoOn || one.isSpent)) &&
     one.myMC.hitTestPoint(stage.mouseX, stage.mouseY, !isSpecialState);
   return physWorld.physObjs.find(isMeant) ?? null;
 }
 
 /** At a wheel he could never be chosen if it got all presses. */
 const isLeftBehind = (hero: CharacterHero): boolean => !hero.physWorld.party.has(hero);
+
+/** The sign is for all three, and they may have to wait for a way to it. */
+export function isPointingAtExit({ physWorld: world }: CharacterHero): boolean {
+  const point = new Point(world.mouseX, world.mouseY);
+  return world.getInherited(Exit).some((exit) => exit.canUseIt && exit.hits(point));
+}

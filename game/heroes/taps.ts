@@ -9,7 +9,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, pressTogether } from "./comeApart";
 import { laddersOnTheWay } from "./detour";
 import { showHint } from "./pointerHint";
-import { jumpTowards, readPointer, usedBehind } from "./pointing";
+import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
 import { canGetTo, footholdNear } from "./ways";
 
@@ -87,14 +87,13 @@ function greet(hero: CharacterHero): void {
   hero.moods.sayHello();
 }
 
-/** He was to go alone, and now they go together: those who stand with him, or else all. */
+/** He was to go alone, and now all go together. */
 export function callBack(hero: CharacterHero): void {
   const { party, wumbas } = hero.physWorld;
-  const beside = hero.myDynamicGroup?.arr ?? [];
   hero.isSelected = true;
   hero.isOneSelected = false;
   hero.isActionSelected = false;
-  party.call(beside.length > 1 ? beside : wumbas);
+  party.call(wumbas);
   // Whoever greets hears what is said next.
   for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
 }
@@ -118,12 +117,6 @@ function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
   const { point } = readPointer(hero);
   if (findWayOnLadder(hero, roomFor(hero, point))) return;
   hero.jumpOffLadderQuick(point.x > ladder.centerX);
-}
-
-/** The sign is for all three. */
-function isPointingAtExit({ physWorld: world }: CharacterHero): boolean {
-  const point = new Point(world.mouseX, world.mouseY);
-  return world.getInherited(Exit).some((exit) => exit.canUseIt && exit.hits(point));
 }
 
 /** Who holds something open stays there. */

@@ -57,9 +57,11 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   if (ahead.length > 0) return ahead;
   const able = wumbas.filter((hero) => hero.canMouseGoJump && !hero.isHome);
   const atSwitch = findAtSwitch(zone, able);
-  // He hears on his ladder where the others are sent.
+  // On his ladder, or in the air, he hears where the others are sent.
   const led = able.filter((hero) => party.has(hero));
-  if (currentWumba?.isClimbing && led.length > 0 && atSwitch.length === 0) return led;
+  if (currentWumba && !able.includes(currentWumba) && led.length > 0 && atSwitch.length === 0) {
+    return led;
+  }
   // In the middle of something: no tap on his way may reach another.
   if (currentWumba && !currentWumba.killed && !currentWumba.isStanding) {
     const isElsewhere = currentWumba.isGoing && !atSwitch.includes(currentWumba);
