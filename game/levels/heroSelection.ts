@@ -77,12 +77,14 @@ function pointerOf({ stage }: WorkZone): Point {
   return new Point(Cor.corX_(mouseX), Cor.corY_(mouseY));
 }
 
-/** Of a lever or a button at the pointer: those who could walk to it. */
+/** Of a lever or a button at the pointer: those who could walk to it, if need be without being chosen. */
 function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
   const pointer = pointerOf(zone);
   const pointed = zone.getInherited(PhysicsSwitcher).find((one) => one.isAt(pointer));
   if (!pointed) return [];
-  return heroes.filter((hero) => Math.abs(solesOf(hero) - pointed.y) < STEP);
+  const there = heroes.filter((hero) => Math.abs(solesOf(hero) - pointed.y) < STEP);
+  const led = there.filter((hero) => zone.party.has(hero));
+  return led.length > 0 ? led : there;
 }
 
 function measure({ stage }: WorkZone, hero: CharacterHero): void {
