@@ -129,7 +129,11 @@ export class Mill extends PhysicsMovie {
     const world = this.physWorld;
     world.readPointer();
     const hero = world.currentWumba;
-    if (!hero?.canMouseGoJump) return;
+    if (!hero?.canMouseGoJump) {
+      // They have to wait until they are across.
+      for (const rider of this._riders.keys()) rider.moods.refuse();
+      return;
+    }
     hero.go(this.placeBeyond(hero, hero.x < this.x ? 1 : -1));
   }
 }

@@ -18,6 +18,8 @@ import { canGetTo, footholdNear } from "./ways";
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
+/** In pixels, from who stands there up to the sign. */
+const SIGN = 22;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -53,13 +55,16 @@ function chooseOrCallBack(hero: CharacterHero): void {
 const isAtExit = (hero: CharacterHero): boolean =>
   hero.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(hero));
 
-/** He covers the exit, and the press is for whoever is still to come. */
+/**
+ * He covers the exit, and the press is for whoever is still to come: for the one who was chosen, or, if it
+ * is on the sign over his face, for all.
+ */
 function passToExit(hero: CharacterHero): boolean {
-  const { currentWumba: leader, wumbas } = hero.physWorld;
+  const { currentWumba: leader, mouseY, wumbas } = hero.physWorld;
   if (!leader || !isAtExit(hero) || !isPointingAtExit(hero)) return false;
   const isMissing = leader.isOneSelected
     ? !isAtExit(leader)
-    : wumbas.some((one) => canCome(one, hero));
+    : hero.y - mouseY > SIGN && wumbas.some((one) => canCome(one, hero));
   if (isMissing) hero.physWorld.onClickLevel(hero);
   return isMissing;
 }
@@ -132,6 +137,8 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   const order = readPointer(hero);
   const { hint, point } = order;
   showHint(hero, order, isTap);
+  // He rides on something, or is locked up.
+  if (isTap && !hero.enableMovement) hero.moods.refuse();
   if (!isTap || !hint) return;
   if (order.isPlace) hero.go(roomFor(hero, point));
   else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));

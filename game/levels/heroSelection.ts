@@ -55,8 +55,9 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   const { members } = party;
   const ahead = members.filter((hero) => members.some((one) => followsOnLadder(one, hero)));
   if (ahead.length > 0) return ahead;
-  const able = wumbas.filter((hero) => hero.canMouseGoJump && !hero.isHome);
-  const atSwitch = findAtSwitch(zone, able);
+  const awake = wumbas.filter((hero) => hero.canMouseGoJump);
+  const atSwitch = findAtSwitch(zone, awake);
+  const able = awake.filter((hero) => !hero.isHome);
   // On his ladder, or in the air, he hears where the others are sent.
   const led = able.filter((hero) => party.has(hero));
   if (currentWumba && !able.includes(currentWumba) && led.length > 0 && atSwitch.length === 0) {
