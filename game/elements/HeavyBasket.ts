@@ -1,5 +1,6 @@
 import { register } from "zovir/model";
 import type { Contact } from "../physics/Contact";
+import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { Impacts } from "../sound/Impacts";
 import { playLoop } from "../sound/play";
@@ -8,6 +9,10 @@ import { PhysicsLift } from "./PhysicsLift";
 
 /** In newtons: a load that weighs more pulls it down. */
 const FORCE = { b6_basket: 86, others: 29.5 };
+/** In metres per second: so fast the bridge comes up again, the slower the nearer it is to its place. */
+const RISE = 2;
+/** In pixels: from here on it slows down. */
+const NEAR = 20;
 /** In pixels a frame. */
 const SINKING = 0.3;
 /** In milliseconds: it touches the ground at more than one point. */
@@ -38,8 +43,15 @@ export class HeavyBasket extends PhysicsLift {
 
   override onEF(): void {
     super.onEF();
+    if (this.classS === "small_m_lift") this.rise();
     this.loop(this.y - this._lastY > SINKING);
     this._lastY = this.y;
+  }
+
+  /** Its counterweight pulls it up again when they have left it; a basket keeps what lies in it. */
+  private rise(): void {
+    const sunk = (this.aBody?.y ?? 0) * SCALE - this._startY;
+    this._guide?.setSpeed(sunk > 1 ? RISE * Math.min(1, sunk / NEAR) : 0);
   }
 
   private loop(on: boolean): void {

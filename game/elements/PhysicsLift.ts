@@ -53,11 +53,11 @@ export class PhysicsLift extends PhysicsMovedBy {
   protected isSwitchedOn = false;
   private _Move = 0;
   private _startX = 0;
-  private _startY = 0;
+  protected _startY = 0;
   private _inStartY = 0;
   /** What lay on it when it set off. */
   private _load: Set<Body> | undefined;
-  private _guide: Joint | null = null;
+  protected _guide: Joint | null = null;
   private _column: Shape | null = null;
   private _columnHeight = 0;
   private _loop: SoundFabric | null = null;

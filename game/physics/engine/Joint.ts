@@ -5,7 +5,7 @@ type Core = planck.RevoluteJoint | planck.DistanceJoint | planck.PrismaticJoint;
 interface Motor {
   enabled: boolean;
   /** In radians a second for a pin, in metres a second along the axis of a slide. */
-  readonly speed: number;
+  speed: number;
   /** What it can do at most: newtons, or newton metres for a pin. */
   readonly limit: number;
 }
@@ -24,6 +24,12 @@ export class Joint {
 
   setMotor(enabled: boolean): void {
     this.motor.enabled = enabled;
+    this.drive();
+  }
+
+  setSpeed(speed: number): void {
+    if (speed === this.motor.speed) return;
+    this.motor.speed = speed;
     this.drive();
   }
 
