@@ -1,0 +1,27 @@
+import { register } from "zovir/model";
+import { AREA } from "../framework/Cor";
+import { SCALE } from "../physics/GameSettings";
+import { KillingWater } from "./KillingWater";
+import { PhysicsSwitcher } from "./PhysicsSwitcher";
+
+/** Hangs on a rope. Over the water only a chain of friends reaches it: nobody walks in for it. */
+export class PullRing extends PhysicsSwitcher {
+  override classGeneral = PhysicsSwitcher;
+
+  static {
+    register(PullRing, "VurArev::PullRing");
+  }
+
+  override mouseDown(): void {
+    const hero = this.physWorld.currentWumba;
+    const isInVain = !this.buttonMode && !this.isSpent && this.isOverWater;
+    if (isInVain && hero?.isGoState) hero.end(false);
+    else super.mouseDown();
+  }
+
+  private get isOverWater(): boolean {
+    const [x, y, bottom] = [this.x / SCALE, this.y / SCALE, AREA.height / SCALE];
+    const below = this.physWorld.m_world.look(x, y, x, bottom, ({ body }) => body.isStatic);
+    return below?.shape.body.userData instanceof KillingWater;
+  }
+}
