@@ -14,6 +14,8 @@ const RESTED = 12;
 
 /** In pixels, from where somebody can catch him: there he would be caught again at once. */
 const SAFE = 130;
+/** In pixels: so much higher is another floor. */
+const FLOOR = 60;
 
 type Place = Pick<KeptState, "x" | "y" | "rotation">;
 
@@ -42,10 +44,16 @@ export class KeptElements {
   /** Called every frame. */
   update(): void {
     for (const one of this._elements) {
-      if (!(one instanceof CharacterHero) || !one.isStanding || one.framesInState < RESTED)
-        continue;
+      if (!(one instanceof CharacterHero) || one.framesInState < RESTED) continue;
+      if (!one.isStanding && !this._hasComeUp(one)) continue;
       if (one.myGrounds1?.aBody?.isStatic && this._isSafe(one)) this._rests.set(one, placeOf(one));
     }
+  }
+
+  /** Who walks on without a rest need not climb again either. */
+  private _hasComeUp(hero: CharacterHero): boolean {
+    const rest = this._rests.get(hero);
+    return hero.isGoing && rest !== undefined && rest.y - hero.y > FLOOR;
   }
 
   private _isSafe({ x, y }: CharacterHero): boolean {

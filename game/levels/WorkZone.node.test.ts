@@ -195,6 +195,26 @@ test("nobody begins again where he is caught at once", async () => {
   expect(await placeOfMini()).toBeCloseTo(safe, 0);
 });
 
+test("who has come up begins again up there, though he has not rested", async () => {
+  const ledge = `<aBlock x="400" y="300" scaleX="8" scaleY="0.28" myDensity="0"/>`;
+  await game.openLevel(
+    12,
+    `<world backFrame="17" kept="wumbaMini">${GROUND}${ledge}${FRIENDS}</world>`,
+  );
+  await game.run(30);
+  await game.tap(600, 440);
+  await game.run(20);
+  await game.page.evaluate(() => {
+    const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
+    physObjs.find(({ classS }) => classS === "wumbaMini")!.setPos({ x: 300, y: 281 });
+  });
+  await game.run(20);
+  await lose();
+  await game.run(30);
+  const mini = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
+  expect(mini.y).toBeLessThan(300);
+});
+
 test("what a level keeps survives a loss, until the round arrow begins it anew", async () => {
   /** By element: how it is, or where. */
   const state = async (): Promise<Record<string, string | number>> => {
