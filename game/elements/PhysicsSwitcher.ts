@@ -141,7 +141,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
       return;
     }
     super.mouseDown();
-    if (!this.autoOn && !this.isSpent) this.physWorld.currentWumba?.comeToUse(this);
+    if (this.autoOn || this.isSpent) return;
+    // Whoever gets there first pulls it.
+    const { currentWumba: leader, party } = this.physWorld;
+    for (const one of party.members) if (one === leader || one.plan) one.comeToUse(this);
   }
 
   /** For switches that are no use to a finger: the place is one like any other. */

@@ -350,6 +350,9 @@ export class CharacterHero extends Character {
   /** He stands at it. */
   pull(lever: PhysicsMovie): void {
     pullLever(this, lever);
+    // That was what he was sent for alone.
+    this.isOneSelected = false;
+    this.isActionSelected = false;
   }
 
   /** On his way to it, or thrown there. */

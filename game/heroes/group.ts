@@ -64,3 +64,13 @@ export function jumpTogether(hero: CharacterHero, jump: Jump): void {
   }
   hero.order({ do: "jump", to: new Point(hero.x, hero.y), jump }, hero);
 }
+
+/** From where they come down. */
+export function goOnAfterJump(hero: CharacterHero, place: Point): void {
+  const onTo = { do: "go", to: place } as const;
+  for (const one of [hero, ...othersOf(hero)]) {
+    const { task } = one.plan ?? {};
+    if (one.isFlying) one.order(onTo, hero);
+    else if (task?.do === "jump") one.order({ ...task, onTo }, hero);
+  }
+}

@@ -96,9 +96,18 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   } else if (task.do === "drop") hero.order(task.onTo, plan.leader);
   else if (task.do === "climb") takeLadder(hero, task);
   else if (task.do === "gather") task.gathering.update();
-  else if (hero.framesInState >= STANDS) {
-    hero.end(task.element.buttonMode);
-    if (task.element.buttonMode) task.element.mouseDown();
+  else if (hero.framesInState >= STANDS) use(hero, task.element);
+}
+
+function use(hero: CharacterHero, element: PhysicsMovie): void {
+  hero.end(element.buttonMode);
+  if (!element.buttonMode) return;
+  element.mouseDown();
+  // Those who came along for it would undo it.
+  for (const one of hero.physWorld.wumbas) {
+    const { leader, task } = one.plan ?? {};
+    if (task?.do === "use" && task.element === element)
+      one.order({ do: "go", to: task.to }, leader);
   }
 }
 

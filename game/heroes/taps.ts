@@ -8,6 +8,7 @@ import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, pressTogether } from "./comeApart";
 import { laddersOnTheWay } from "./detour";
+import { goOnAfterJump } from "./group";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
@@ -141,8 +142,10 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   if (isTap && !hero.enableMovement) hero.moods.refuse();
   if (!isTap || !hint) return;
   if (order.isPlace) hero.go(roomFor(hero, point));
-  else if (hint !== "ladder") hero.jump(0, jumpTowards(hero, order));
-  else if (order.ladder) hero.climb(order.ladder);
+  else if (hint !== "ladder") {
+    hero.jump(0, jumpTowards(hero, order));
+    if (isPointingAtExit(hero)) goOnAfterJump(hero, roomFor(hero, point));
+  } else if (order.ladder) hero.climb(order.ladder);
   if (hint === "go" && isSentBack(hero, point)) callBack(hero);
   hero.track(hint);
 }

@@ -55,9 +55,9 @@ export class Moments {
 
   /** Called every frame in which one can play. */
   update(): void {
-    const { wumbas } = this._zone;
+    const { party, wumbas } = this._zone;
     for (const hero of wumbas) this._watch(hero);
-    const isOneAlone = wumbas.some(({ isOneSelected }) => isOneSelected);
+    const isOneAlone = party.members.length === 1;
     if (this._isOneAlone && !isOneAlone) this._say("together");
     this._isOneAlone = isOneAlone;
     this._quiet++;

@@ -88,7 +88,7 @@ test("a hint comes at its moment and goes at another, for all tries to come", as
   expect(await shown()).toEqual(["Pull", "Wait"]);
   await player.take({ do: "tap", on: "lever#2", until: ["lever#2", "state", "=", "on"] });
   expect(await shown()).toEqual(["Wait"]);
-  await game.run(24 * 4);
+  await game.run(24 * 6);
   expect(await shown()).toEqual(["Now"]);
   await lose();
   await player.take({ who: "Mini", do: "walk", to: [250, 430] });

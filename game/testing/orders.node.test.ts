@@ -353,6 +353,20 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([Math.round(x / 10), y > 380]).toEqual([6, true]);
     },
   },
+  "to an exit on a step they jump up, and go on to it": {
+    part: 1,
+    field: `${GROUND}<aBlock x="540" y="440" scaleX="4.4" scaleY="2" myDensity="0"/>
+      <exit x="550" y="390"/>
+      <wumbaBig x="345" y="408"/><wumbaSlim x="375" y="419"/><wumbaMini x="405" y="418"/>`,
+    async play(guide) {
+      await guide.tap(550, 340);
+      await guide.rest(6);
+      for (const name of ALL) {
+        const { x, y } = (await guide.look())[name];
+        expect([Math.abs(x - 550) < 46, y < 390], `${name} at ${x}`).toEqual([true, true]);
+      }
+    },
+  },
   "who is on a ladder and is sent back turns round": {
     part: 1,
     field: LADDER,
