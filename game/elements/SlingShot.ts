@@ -32,7 +32,7 @@ export class SlingShot extends ItemThrow {
   constructor(id: string) {
     super(id);
     this._anim.endHandler = () => this.onEndAnim();
-    this.showTip("");
+    this.showTip(false);
   }
 
   override onMOverOutSet(event: MouseEvent): void {
@@ -50,8 +50,7 @@ export class SlingShot extends ItemThrow {
     if (super.targetState === ItemThrow.STATE_ACTION) this.realItem.visible = true;
     super.targetState = state;
     if (state === ItemThrow.STATE_TARGET) this.addStone();
-    const isAsking = state === ItemThrow.STATE_TARGET || state === ItemThrow.STATE_READY;
-    this.showTip(isAsking ? (state === ItemThrow.STATE_TARGET ? "target" : "click") : "");
+    this.showTip(state === ItemThrow.STATE_READY);
     this._anim.showAnimation(state, false);
   }
 
@@ -92,14 +91,13 @@ export class SlingShot extends ItemThrow {
     this.targetState = ItemThrow.STATE_NO;
   }
 
-  private showTip(which: "" | "click" | "target"): void {
-    const click = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
-    const target = this.myMC.getChildByName("tip_target_mc");
-    const isShown = this.vis_tips !== 0;
-    this.arrow_mc.visible = !isShown;
-    if (click) click.visible = isShown && which === "click";
-    if (target) target.visible = isShown && which === "target";
-    const text = click?.getChildByName("tip_text") as TextField | null;
+  private showTip(on: boolean): void {
+    const tip = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
+    const saysSo = this.vis_tips !== 0;
+    this.arrow_mc.visible = !saysSo;
+    if (!tip) return;
+    tip.visible = saysSo && on;
+    const text = tip.getChildByName("tip_text") as TextField | null;
     if (text && usesFinger()) text.text = "Tap";
   }
 }
