@@ -148,7 +148,9 @@ async function play(part: number, levels: readonly number[]): Promise<Cost[]> {
   await countFilters(game);
   const session = await game.page.context().newCDPSession(game.page);
   await session.send("Performance.enable", { timeDomain: "threadTicks" });
-  console.log(`Aims: no frame above ${MOST} ms, textures under 32 MB, the first picture within 50 ms.`);
+  console.log(
+    `Aims: no frame above ${MOST} ms, textures under 32 MB, the first picture within 50 ms.`,
+  );
   const costs: Cost[] = [];
   for (const level of levels) costs.push(await measure(game, session, level));
   const alive = await game.page.evaluate(
