@@ -21,7 +21,8 @@ const HEIGHT = 480;
 const PICTURES = 50;
 const SIDE = 32;
 const COUNTS = [1000, 5000, 20_000];
-const SPRITES_PER_SAMPLE = 20_000;
+/** Frames in a row: the first one after the other sides' turns finds none of its objects in the caches. */
+const SPRITES_PER_SAMPLE = 100_000;
 /** Drawn small, so that the GPU, here software, does not hold the script up. */
 const SCALE = 0.1;
 
