@@ -67,10 +67,8 @@ export class CharacterHero extends Character {
   /** Shows what he can do together with the others. */
   static activeWumba: CharacterHero | null = null;
   static lastSelectedWumba: CharacterHero | null = null;
-  /** In the second part heroes jump by themselves over what stands in their way. */
-  static get autoJump(): boolean {
-    return settings.partNo > 1;
-  }
+  /** Heroes jump by themselves over what stands in their way. */
+  static readonly autoJump = true;
 
   override isHero = true;
   override choosesContacts = true;

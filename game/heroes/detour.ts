@@ -22,13 +22,12 @@ export function laddersOnTheWay(
 ): readonly Ladder[] {
   const ladders = hero.physWorld.getInherited(Ladder).filter((one) => canReach(hero, one));
   if (ladders.length === 0) return [];
+  const top = floorOf(hero, point);
+  const found = top ? laddersTo(hero, top, ladders, isOverhead) : [];
+  if (found.length > 0 || (top && nearnessTo(hero, top) === 2)) return found;
   // Who points at a stone up there may mean its top, or wants to get to it.
-  const floors = [floorOf(hero, point), floorOf(hero, point, staysThere)];
-  for (const floor of floors) {
-    const found = floor ? laddersTo(hero, floor, ladders, isOverhead) : [];
-    if (found.length > 0) return found;
-  }
-  return [];
+  const floor = floorOf(hero, point, staysThere);
+  return floor ? laddersTo(hero, floor, ladders, isOverhead) : [];
 }
 
 function laddersTo(

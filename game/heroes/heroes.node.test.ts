@@ -333,7 +333,7 @@ describe.each([
 });
 
 const block = (x: number, y: number, scaleX: number, scaleY: number, rotation = 0): string =>
-  `<aBlock x="${x}" y="${y}" scaleX="${scaleX}" scaleY="${scaleY}" rotation="${rotation}" myDensity="0"/>`;
+  `<aBlock x="${x}" y="${y}" scaleX="${scaleX}" scaleY="${scaleY}" rotation="${rotation}" myDensity="0" jumpingThrough="0"/>`;
 
 test.each([
   ["an overhang at Big's shoulders", block(100, 361, 3, 2)],
@@ -392,16 +392,12 @@ test("a tap beside the level, on a wide screen, sends them to its edge, and they
   }
 });
 
-test("in the second part, who jumps past a ladder that is tapped comes back to it", async () => {
-  game = await GamePage.openDriven(await buildGame(), undefined, "?part=2");
-  try {
-    await open(HOLLOW);
-    await game.tap(222, 370);
-    await game.run(240);
-    expect((await look()).wumbaMini.y).toBeLessThan(295);
-  } finally {
-    await game.close();
-  }
+test("who jumps past a ladder that is tapped comes back to it", async () => {
+  game = mouse;
+  await open(HOLLOW);
+  await game.tap(222, 370);
+  await game.run(240);
+  expect((await look()).wumbaMini.y).toBeLessThan(295);
 });
 
 /** Whoever is in one place and neither stands nor sleeps is stuck. */

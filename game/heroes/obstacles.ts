@@ -47,7 +47,7 @@ export function push(hero: CharacterHero, other: PhysicsMovie): boolean {
   return true;
 }
 
-/** In the second part he jumps by himself over what is in his way. Answers whether he does. */
+/** He jumps by himself over what is in his way. Answers whether he does. */
 export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null = null): boolean {
   // A lift that moves is no firm ground to jump from.
   if (!hero.canHop || hero.isRiding || (over && isTooHigh(hero, over)) || plan.isBeaten(hero.x))
@@ -70,7 +70,7 @@ function fallsAway(hero: CharacterHero, other: PhysicsMovie): boolean {
 
 function canPush(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other instanceof PhysicsMoving) return false;
-  // A see-saw and a mill only turn: in the second part he jumps onto them. A gate moves between its posts.
+  // A see-saw and a mill only turn: he jumps onto them. A gate moves between its posts.
   if (other instanceof PhysicsSwing || other instanceof RollingWheel) return false;
   if (other instanceof Character || other.isLift) return false;
   if (other.myMass >= hero.traits.maxPushMass) return false;

@@ -111,7 +111,9 @@ function explore(
     const hits = foot ?? look(hero, [x, soles - head, next, soles - head], isLintel);
     if (hits) {
       const top = look(hero, [next, soles - HIGHEST, next, soles], isSolid);
-      if (!hops || !foot || !top) return { end: "obstacle", x, soles };
+      const isHigher = (shape: Shape): boolean => shape === foot?.shape;
+      const isTooHigh = look(hero, [x, soles - HIGHEST, next, soles - HIGHEST], isHigher) !== null;
+      if (!hops || !foot || !top || isTooHigh) return { end: "obstacle", x, soles };
       soles = top.y * SCALE;
     }
     const floor = floorAt(hero, next, soles, up);
@@ -121,7 +123,7 @@ function explore(
     x = next;
     if (floor) soles = floor.y * SCALE;
     else if (gap > ROLLS.over * radius || x === to) {
-      const edge = x - side * gap;
+      const edge = edgeOf(hero, x - side * gap, side, soles);
       if (!falls) return { end: "edge", x: edge, soles };
       const landing = fall(hero, edge, soles, side);
       if (!landing) return { end: "death", x: edge, soles };
@@ -130,6 +132,15 @@ function explore(
     }
   }
   return { end: "there", x, soles };
+}
+
+/** Within the next stride the floor ends: the last pixel of it. */
+function edgeOf(hero: CharacterHero, x: number, side: number, soles: number): number {
+  let edge = x;
+  for (let part = STRIDE / 2; part >= 1; part /= 2) {
+    if (floorAt(hero, edge + side * part, soles, ROLLS.up * hero.radius)) edge += side * part;
+  }
+  return edge;
 }
 
 /** Where he comes down who walks off an edge, or jumps; null: he does not survive it. */
