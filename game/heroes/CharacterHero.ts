@@ -16,7 +16,6 @@ import type { Shape } from "../physics/engine/World";
 import { GameSettings } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
-import { settings } from "../settings";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { aimAt, stopAiming } from "./aiming";
 import { climb, climbOn, jumpOffQuick } from "./climbing";
