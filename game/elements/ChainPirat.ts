@@ -1,3 +1,4 @@
+import type { DisplayObject } from "zovir/display";
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { Cor } from "../framework/Cor";
@@ -7,6 +8,8 @@ import { PhysicsMovedBy } from "./PhysicsMovedBy";
 
 /** So light that a hero can push it. */
 const LOOSE = 0.1;
+/** In pixels. */
+const RADIUS = 17;
 
 /** The ball of a crane: driven into somebody, it beats him and sets the crate beside him free. */
 export class ChainPirat extends PhysicsMovedBy {
@@ -22,6 +25,11 @@ export class ChainPirat extends PhysicsMovedBy {
   override createMyObject(): void {
     super.createMyObject();
     this._box = this.physWorld.getPairById(this, "box5");
+  }
+
+  /** What its chain hangs past notices nothing. */
+  override touches(place: DisplayObject): boolean {
+    return place.hitTestPoint(Cor.corX(this.x), Cor.corY(this.y + RADIUS));
   }
 
   override onEF(): void {

@@ -85,7 +85,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
   }
 
   protected contact(other: PhysicsMovie): boolean {
-    if (!this.contactCenter) return other.myMC.hitTestObject(this.hit_mc);
+    if (!this.contactCenter) return other.touches(this.hit_mc);
     const { left, right, top, bottom } = other.myMC.getBounds(this.parent);
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }

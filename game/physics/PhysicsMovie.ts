@@ -138,6 +138,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.isContactSwitches;
   }
 
+  /** As switches and places see it. */
+  touches(place: DisplayObject): boolean {
+    return this.myMC.hitTestObject(place);
+  }
+
   initMe(): void {
     this.physWorld = PhysicsWorld.iAm;
     this.physWorld.physObjs.push(this);
