@@ -20,6 +20,8 @@ const BOUNCE = 4;
 const NEARLY = 28;
 /** In pixels over his soles: there who stands below jumps onto it. */
 const OVERHEAD = 66;
+/** A share of his leap: no higher than he has to. */
+const HOP = 0.7;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
@@ -210,7 +212,7 @@ export class PhysicsLift extends PhysicsMovedBy {
     const way = end - (this.aBody?.y ?? 0) * SCALE;
     for (const [hero, depth] of this.heroesBelow()) {
       const isOverhead = depth < OVERHEAD && depth > OVERHEAD / 2;
-      if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -1, false);
+      if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -HOP, false);
     }
   }
 
