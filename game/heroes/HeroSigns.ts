@@ -23,6 +23,7 @@ const ROOM = 1.28;
 const FADES = 12;
 /** Size of a ring, frame by frame. */
 const BOUNCE = [0.4, 0.9, 1.4, 1.6, 1.45, 1.2, 1.05];
+/** Without a glow; under one it would not be seen. */
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
@@ -102,7 +103,7 @@ export class HeroSigns {
     const glow = isAlone ? CHOSEN_GLOW : this._isPointedAt() ? GLOW : null;
     if (glow === this._glow) return;
     this._glow = glow;
-    hero.myMC.filters = glow ? [glow, SHADOW] : [SHADOW];
+    hero.myMC.filters = [glow ?? SHADOW];
   }
 
   /** Whoever has one does what the next tap says. It bounces when that is for more or for fewer. */
@@ -117,6 +118,7 @@ export class HeroSigns {
     this._led = led;
     const hears = hero.isGoState || hero.isClimbing;
     show(ring, led > 0 && isMeant && hears && hero.shownAnimation !== "victory");
+    ring.x = hero.myMC.in_mc.x;
     ring.scaleX = BOUNCE[this._frames] ?? 1;
     ring.scaleY = ring.scaleX;
   }

@@ -4,26 +4,33 @@ import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
+import { AREA } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import { SCALE } from "../physics/GameSettings";
 import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
+import type { CharacterHero } from "./CharacterHero";
 import { flightTo } from "./flight";
 import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
 /** In pixels: with a friend in his arms he needs so much room before him. */
 const SWING = 34;
-/** In degrees, before him, where it hides no face; and in frames. */
-const SWAY = { middle: -45, angle: 30, period: 60 };
+/** Where it points as long as nobody has aimed: up, before him, where it hides no face. In degrees. */
+const AT_REST = -45;
+/** Then it beckons that way; in pixels and frames. */
+const BECKONS = { by: 5, period: 24 };
 
 /** With a friend in his arms, at that height. */
 export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y: number): boolean {
   const end = (x + side * SWING) / SCALE;
   return !world.m_world.look(x / SCALE, y / SCALE, end, y / SCALE, isWall);
 }
+
+/** Where there is more of the level: seldom does one throw the other way. */
+export const roomySide = (x: number): number => (x < AREA.width / 2 ? 1 : -1);
 
 /** Points to where a thing is to fly. As long as it is there, the pointer is for aiming only. */
 export class ThrowArrow extends Base {
@@ -75,22 +82,33 @@ export class ThrowArrow extends Base {
     for (const ladder of this.physWorld.getInherited(Ladder)) ladder.setMouseEnbl(!on);
   }
 
-  /** A finger that was lifted points nowhere: until it does, the arrow sways, and means no place. */
+  /** A finger that was lifted points nowhere. */
   aimFirst(): void {
-    if (usesFinger()) this.sway();
+    if (usesFinger()) this.aim(this._restsLeft ? -180 - AT_REST : AT_REST);
     else this.onMoveMouse();
   }
 
-  private sway(): void {
-    const { middle, angle, period } = SWAY;
-    const up = middle + angle * Math.sin((2 * Math.PI * this._frames) / period);
-    const isLeft = Number.isNaN(this.limitAngleUp) && this.physWorld.currentWumba?.scaleX === -1;
-    this.aim(isLeft ? -180 - up : up);
+  /** One with limits is mirrored itself. */
+  private get _restsLeft(): boolean {
+    const thrower = this._thrower;
+    const side = thrower?.isSpecialState ? thrower.scaleX : roomySide(this.x);
+    return Number.isNaN(this.limitAngleUp) && side < 0;
+  }
+
+  private get _thrower(): CharacterHero | undefined {
+    return this.physWorld.wumbas.find((one) => one.throw_mc === this);
   }
 
   private onEnterFrame(): void {
     this._frames++;
-    if (!this._isAimed) this.sway();
+    if (!this._isAimed)
+      this.beckon((1 - Math.cos((2 * Math.PI * this._frames) / BECKONS.period)) / 2);
+  }
+
+  private beckon(share: number): void {
+    const way = this.an / DEGREES;
+    this.in_mc.x = BECKONS.by * share * Math.cos(way);
+    this.in_mc.y = BECKONS.by * share * Math.sin(way);
   }
 
   /** The press that took the thing up goes on to the stage, and does not aim yet. */
@@ -100,13 +118,12 @@ export class ThrowArrow extends Base {
 
   /** How far to the right one aims, from -1 to 1. */
   get way(): number {
-    return this._isAimed ? Math.cos(this.an / DEGREES) * this.scaleX : 0;
+    return Math.cos(this.an / DEGREES) * this.scaleX;
   }
 
   /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */
   private turnThrower(): void {
-    const { physWorld: world, x, y } = this;
-    const thrower = world.wumbas.find((one) => one.throw_mc === this);
+    const { physWorld: world, x, y, _thrower: thrower } = this;
     const side = Math.sign(world.mouseX - (thrower?.x ?? 0));
     if (!thrower?.isSpecialState || side === 0 || side === thrower.scaleX) return;
     if (!canSwing(thrower, side, y)) return;
@@ -116,6 +133,7 @@ export class ThrowArrow extends Base {
 
   onMoveMouse(): void {
     this._isAimed = true;
+    this.beckon(0);
     this.turnThrower();
     this.aim(Math.atan2(this.mouseY, this.mouseX) * DEGREES);
   }

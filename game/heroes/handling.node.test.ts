@@ -58,6 +58,22 @@ test("who throws a thing bends down behind it, and stands where he stood", async
   expect(Math.abs((await hero()).x - x)).toBeLessThan(2);
 });
 
+test("who climbs is seen on the rungs, and afterwards where he stands", async () => {
+  await game.openLevel(
+    2,
+    `<world backFrame="1">${GROUND}<aBlock x="420" y="300" scaleX="4" scaleY="0.3" myDensity="0"/>
+     <ladder3 x="380" y="290" myDensity="0" scaleY="0.7"/><wumbaBig x="280" y="408"/></world>`,
+  );
+  await game.run(24);
+  await game.tap(380, 350);
+  await game.run(60);
+  const { x, ...climbing } = await hero();
+  expect(climbing.shown).toBe("climb");
+  expect(Math.abs(x + climbing.aside - 380)).toBeLessThan(15);
+  await game.run(72);
+  expect(await hero()).toMatchObject({ shown: "stand", aside: 0 });
+});
+
 test("who is caught is seen where he was, and then where he is held", async () => {
   await game.openLevel(
     2,

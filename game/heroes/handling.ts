@@ -5,6 +5,8 @@ import type { CharacterHero } from "./CharacterHero";
 const REACH = 20;
 /** The part of the way to there that he goes in a frame. */
 const PACE = 0.4;
+/** In pixels: beside a ladder he has his place, and on its rungs he is seen. */
+const ONTO_LADDER = 9;
 /** Aimed nearly straight up, it may stay on its side. */
 const ASIDE = 0.25;
 /** In pixels: nearer things are neither before nor behind him. */
@@ -31,7 +33,8 @@ export function standBehind(hero: CharacterHero): void {
     hero.scaleX = -hero.scaleX;
     picture.x = -picture.x;
   }
-  const place = thing ? (thing.x - hero.x) * hero.scaleX - REACH : 0;
+  const rest = hero.shownAnimation === "climb" ? ONTO_LADDER : 0;
+  const place = thing ? (thing.x - hero.x) * hero.scaleX - REACH : rest;
   const isThere = Math.abs(place - picture.x) < 0.5;
   picture.x = isThere ? place : picture.x + (place - picture.x) * PACE;
 }

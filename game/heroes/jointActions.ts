@@ -11,7 +11,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { JointMovement } from "./JointMovement";
 import { makeRoom } from "./room";
-import { canSwing, type ThrowArrow } from "./ThrowArrow";
+import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
 
@@ -59,7 +59,7 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
 export function doAct(hero: CharacterHero, id: string): void {
   const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
   if (id === "throw_mini") {
-    performer.scaleX = hero.scaleX;
+    performer.scaleX = roomySide(performer.x);
   } else {
     const aim = getNearestSwitch(performer, id);
     if (aim) performer.scaleX = hero.x < aim.getCenterGraphicsX() ? 1 : -1;

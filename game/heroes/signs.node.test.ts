@@ -20,6 +20,7 @@ interface Hero extends Clip {
   readonly scaleX: number;
   readonly isOneSelected: boolean;
   readonly traits: { readonly height: number };
+  readonly throw_mc: { readonly an: number } | null;
   readonly signs: { readonly offered: readonly Clip[] };
 }
 
@@ -218,15 +219,9 @@ test.each([
   expect(await hint()).toBe("");
 });
 
-const WALL = '<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>';
-
-test.each([
-  ["turns to where one aims", "", -1],
-  ["does not put him into a wall", WALL, 1],
-])("who throws a friend %s", async (_what, wall, side) => {
-  game = mouse;
-  await open(`${wall}<wumbaSlim x="285" y="449"/><wumbaMini x="310" y="448"/>`);
-  await game.tap(310, 448);
+/** The slim one takes the small one, who stands on his right, in his arms. */
+async function takeUp(x: number): Promise<void> {
+  await game.tap(x, 448);
   await game.run(4);
   const sign = await game.page.evaluate(() => {
     const zone = asc.definition("VurArev::WorkZone").iAm;
@@ -235,6 +230,17 @@ test.each([
   });
   await game.tap(sign.x, sign.y);
   await game.run(60);
+}
+
+const WALL = '<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>';
+
+test.each([
+  ["turns to where one aims", "", -1],
+  ["does not put him into a wall", WALL, 1],
+])("who throws a friend %s", async (_what, wall, side) => {
+  game = mouse;
+  await open(`${wall}<wumbaSlim x="285" y="449"/><wumbaMini x="310" y="448"/>`);
+  await takeUp(310);
   await game.move(350, 300);
   await game.move(200, 300);
   const facing = await game.page.evaluate(() => {
@@ -242,6 +248,28 @@ test.each([
   });
   expect(facing).toBe(side);
 });
+
+test.each([
+  ["left", 150, -45, 60, -135],
+  ["right", 500, -135, 600, -45],
+])(
+  "on the %s a finger finds the arrow pointing into the level, and turns it at once",
+  async (_where, x, atRest, to, aimed) => {
+    game = finger;
+    await open(`<wumbaSlim x="${x}" y="449"/><wumbaMini x="${x + 25}" y="448"/>`);
+    const angle = (): Promise<number | undefined> =>
+      game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.wumbas[0].throw_mc?.an);
+    await takeUp(x + 25);
+    for (const frames of [0, 9, 17]) {
+      await game.run(frames);
+      expect(await angle()).toBe(atRest);
+    }
+    await game.press(to, 432 - Math.abs(to - x));
+    expect(Math.abs((await angle())! - aimed)).toBeLessThan(15);
+    await game.lift();
+    expect(await angle()).toBe(undefined);
+  },
+);
 
 /** A press sends him to the wheel; from then on the wheel has the pointer. */
 test("over a wheel that was turned, a mouse is for the wheel alone", async () => {
