@@ -357,8 +357,9 @@ export class CharacterHero extends Character {
     const { plan } = this;
     const { task, leader } = plan ?? {};
     if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
-    else if (task && "onTo" in task && task.onTo) {
-      this.order({ ...task, onTo: { do: "use", to: task.onTo.to, element } }, leader);
+    else if (task?.do === "jump" || (task && "onTo" in task && task.onTo)) {
+      const { to } = task.onTo ?? task;
+      this.order({ ...task, onTo: { do: "use", to, element } }, leader);
     } else if (this.isFlying || (!plan && this.canMouseGoJump)) {
       this.order({ do: "use", to: new Point(element.x, element.y), element });
     }

@@ -12,6 +12,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
+import { hangsOverhead } from "./overhead";
 import {
   canGetTo,
   FARTHEST,
@@ -49,6 +50,8 @@ export interface Order {
   readonly hint: Hint;
   /** He goes to the place itself, whatever is on the way; else he only does what the hint says. */
   readonly isPlace: boolean;
+  /** He jumps for it, from below. */
+  readonly isOverhead?: boolean;
   /** The first one to climb. */
   readonly ladder?: Ladder;
   /** Where the pointer is, and how far from the hero. */
@@ -82,6 +85,7 @@ export function readPointer(hero: CharacterHero): Order {
   if (first) return { ...order("ladder", true), ladder: first };
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
+  if (isHigh && hangsOverhead(hero, point)) return { ...order("up"), isOverhead: true };
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");
     if (isAtBorder(hero, dx)) return order("go");

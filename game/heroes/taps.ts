@@ -8,7 +8,7 @@ import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, pressTogether } from "./comeApart";
 import { laddersOnTheWay } from "./detour";
-import { goOnAfterJump } from "./group";
+import { goOnAfterJump, jumpTogether } from "./group";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
@@ -142,6 +142,7 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   if (isTap && !hero.enableMovement) hero.moods.refuse();
   if (!isTap || !hint) return;
   if (order.isPlace) hero.go(roomFor(hero, point));
+  else if (order.isOverhead) jumpTogether(hero, { kx: 0, vx: 0, vy: -1 }, point.x);
   else if (hint !== "ladder") {
     hero.jump(0, jumpTowards(hero, order));
     if (isPointingAtExit(hero)) goOnAfterJump(hero, roomFor(hero, point));
