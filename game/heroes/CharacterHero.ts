@@ -41,6 +41,8 @@ import { FARTHEST, isOnSameGround } from "./ways";
 
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
+/** In pixels a frame: a raft at rest rocks less. */
+const LIFTED = 0.3;
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
@@ -117,6 +119,10 @@ export class CharacterHero extends Character {
   readonly signs: HeroSigns;
   readonly moods = new IdleMoods(this);
   private _plan: Plan | null = null;
+  /** Where his ground was; a raft on rising water has no speed of its own. */
+  private _ground: PhysicsMovie | null = null;
+  private _groundY = Number.NaN;
+  private _isLifted = false;
   private _isSelected = false;
   private _isHidden = false;
 
@@ -220,7 +226,7 @@ export class CharacterHero extends Character {
   /** What he stands on moves. */
   get isRiding(): boolean {
     const ground = this.myGrounds1;
-    return ground !== null && Math.abs(ground.velocityY) > 0.1;
+    return ground !== null && (this._isLifted || Math.abs(ground.velocityY) > 0.1);
   }
   get canGroupMove(): boolean {
     return canMoveTogether(this);
@@ -494,6 +500,14 @@ export class CharacterHero extends Character {
       .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
   }
 
+  private watchGround(): void {
+    const ground = this.myGrounds1;
+    const y = ground?.y ?? Number.NaN;
+    this._isLifted = ground === this._ground && Math.abs(y - this._groundY) > LIFTED;
+    this._ground = ground;
+    this._groundY = y;
+  }
+
   /* Together, and with things. */
 
   doActionNow(action: string): void {
@@ -572,6 +586,7 @@ export class CharacterHero extends Character {
       riseAsAngel(this, this.angelPoint);
       return;
     }
+    this.watchGround();
     super.onEF();
     if (this.isClimbing) climbOn(this);
     this.moods.update();
