@@ -26,6 +26,8 @@ const CHOICE = 20;
 const FAN = 72;
 /** Flights that come about as near are as good; what passes farther away does not get there. */
 const HIT = 0.25;
+/** Over a ledge: the engine's steps take a little off each flight. */
+const CLEAR = 0.2;
 const NEAR = 1.5;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -154,5 +156,5 @@ function stops(thrown: PhysicsMovie, shape: Shape, top: number): boolean {
   if (!other || other === thrown || Character.getChar(other)?.isHero) return false;
   if ((other.collideMyBits & mask) === 0 || (other.collideMaskBits & mine) === 0) return false;
   const isFriend = world.wumbas.some((one) => one === thrown);
-  return !(isFriend && other.jumpingThrough && top < shape.bounds(bounds).top);
+  return !(isFriend && other.jumpingThrough && top + CLEAR < shape.bounds(bounds).top);
 }
