@@ -125,8 +125,9 @@ export class Ladder extends PhysicsMovie {
     // Those who stand on each other get down first.
     if (hero?.isSpecialState || hero?.hint === "ladder") {
       hero.climb(this);
-      // Another one leads to it.
-      if (hero.isStanding && !hero.ladder) super.mouseDown();
+      // Another one leads to it, unless a friend has taken it from above.
+      const isStill = hero.isStanding && !hero.ladder && world.currentWumba === hero;
+      if (isStill) super.mouseDown();
     }
     // Where nobody reaches it, it is a place like any other.
     else if (hero?.isStanding) super.mouseDown();

@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "./CharacterHero";
 import type { Task } from "./Plan";
+import { stepOntoLadder } from "./stepOff";
 import { canGetTo } from "./ways";
 
 type Climb = Extract<Task, { do: "climb" }>;
@@ -75,7 +76,7 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
     // On their own feet again, they go on to the ladder.
     if (canReach(hero, ladder)) hero.state = "stand";
     else {
-      hero.moods.refuse();
+      if (!stepOntoLadder(hero, ladder)) hero.moods.refuse();
       return false;
     }
   }

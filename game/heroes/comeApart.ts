@@ -7,6 +7,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { laddersOnTheWay } from "./detour";
 import { isPointingAtExit } from "./pointing";
 import { bodyOf } from "./sight";
+import { stepOntoFloor } from "./stepOff";
 import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
 
 /* Friends stand or hang on each other: what ends that, and what they only shake their heads at. */
@@ -43,17 +44,21 @@ export function comeDownToUse(leader: CharacterHero): boolean {
   return true;
 }
 
-/** A place was pressed. Answers whether they have come down: for one to which they can walk. */
+/**
+ * A place was pressed. Answers whether they have come down: for one to which they can walk. The one on top
+ * may get there by himself.
+ */
 export function comeDownFor(leader: CharacterHero): boolean {
   const place = pointerOf(leader);
   const floor = floorOf(leader, place);
-  const isOnWay =
-    floor !== null &&
-    !isDeadlyPlace(leader, place) &&
-    (isPointingAtExit(leader) ||
-      floor.soles > leader.y + leader.radius - LEVEL ||
+  const isLand = floor !== null && !isDeadlyPlace(leader, place);
+  const isOnFoot =
+    isLand &&
+    (floor.soles > leader.y + leader.radius - LEVEL ||
       canGetTo(leader, place.x, floor.soles) ||
       laddersOnTheWay(leader, place, false).length > 0);
+  if (isLand && !isOnFoot && stepOntoFloor(leader, place)) return false;
+  const isOnWay = isOnFoot || (isLand && isPointingAtExit(leader));
   if (isOnWay) leader.state = "stand";
   else leader.moods.refuse();
   return isOnWay;

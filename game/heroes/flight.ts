@@ -27,7 +27,7 @@ const FAN = 72;
 /** Flights that come about as near are as good; what passes farther away does not get there. */
 const HIT = 0.25;
 /** Over a ledge: the engine's steps take a little off each flight. */
-const CLEAR = 0.2;
+const CLEAR = 0.1;
 const NEAR = 1.5;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };

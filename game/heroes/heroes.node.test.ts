@@ -61,6 +61,18 @@ const HOLLOW = `
     <ladder x="222" y="280" scaleY="1.12" climbSide="-1" myDensity="0"/>
     <wumbaMini x="400" y="448"/>
   </world>`;
+/** A ladder hangs over their heads, and a lever. */
+const LOFT = `
+  <world backFrame="1" unlocks="pyramid">
+    <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+    <aBlock x="280" y="230" scaleX="6" scaleY="0.32" myDensity="0"/>
+    <ladder x="220" y="155" myDensity="0"/>
+    <lever x="420" y="350" id="1" onlyOn="1"/>
+    <gate x="600" y="410" id="1" dy="-84"/>
+    <wumbaBig x="220" y="432"/>
+    <wumbaSlim x="170" y="443"/>
+    <wumbaMini x="270" y="442"/>
+  </world>`;
 const LEVEL = 12;
 const WIDE_PHONE = { width: 844, height: 390 };
 const HEADS = { wumbaBig: 44, wumbaSlim: 64, wumbaMini: 20 };
@@ -253,6 +265,25 @@ describe.each([
     await game.run(100);
     expect((await look()).wumbaSlim.x).toBeCloseTo(60, -1);
     expect(await gateAt()).toBeLessThan(closed - 30);
+  });
+
+  test("a tap on a lever over their heads, and they jump for it from below", async () => {
+    await open(LOFT);
+    await game.tap(420, 340);
+    await game.run(120);
+    const gate = (await game.elements()).find(({ name }) => name === "gate")!;
+    expect(gate.y).toBeLessThan(380);
+  });
+
+  test("from the top of their tower one gets onto the ladder that hangs there", async () => {
+    await open(LOFT);
+    await act("wumbaBig");
+    expect((await look()).wumbaBig.state).toBe("pyramid");
+    await game.tap(220, 200);
+    await game.run(100);
+    const { wumbaBig, wumbaMini } = await look();
+    expect(wumbaMini.y).toBeLessThan(230);
+    expect(wumbaBig.state).toBe("stand");
   });
 
   test("until one is chosen, all come from whichever floor they stand on", async () => {
