@@ -14,6 +14,8 @@ import { Character } from "./Character";
 const SLOWER = 1.5;
 /** Squared, in metres a second: a crate that only leans on somebody does him no harm. */
 const HITS = 4;
+/** In pixels: from so high nobody lands on his feet. */
+const DEEP = 180;
 /** In milliseconds. */
 const CRY_PAUSE = 2000;
 
@@ -58,6 +60,8 @@ export class CharacterOther extends Character {
   protected killedHero = false;
   private _cryTime = Number.NEGATIVE_INFINITY;
   private _steps: SoundFabric | null = null;
+  /** Where he stood last. */
+  private _floorY = Number.NaN;
   /** Where his shots fly, in the level, from left to right. */
   private _shots: { readonly from: Point; readonly to: Point } | null = null;
 
@@ -91,6 +95,11 @@ export class CharacterOther extends Character {
     this._steps = playLoop(false, this._steps, this.sndGo);
   }
 
+  override onEF(): void {
+    if (this.isOnGround) this._floorY = this.y;
+    super.onEF();
+  }
+
   /** Twice as fast from now on. */
   hurry(): void {
     this.speed *= 2;
@@ -113,7 +122,7 @@ export class CharacterOther extends Character {
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
     super.onContactMe(other, contact, isAdd);
     if (this.state === CharacterOther._CATCH) this.stopPhysicsGo();
-    else if (this.isBeatenBy(other)) this.die(other);
+    else if (this.isBeatenBy(other) || this.hasCrashed) this.die(other);
     else {
       const hero = Character.getChar(other);
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
@@ -124,6 +133,11 @@ export class CharacterOther extends Character {
     if (!this.killing || this.killed) return false;
     if (this.dieFrom !== "" && other.classS === this.dieFrom) return true;
     return other.classS.includes("box") && other.velocityX ** 2 + other.velocityY ** 2 > HITS;
+  }
+
+  private get hasCrashed(): boolean {
+    const isDown = this.killing !== 0 && !this.killed && this.isOnGround;
+    return isDown && this.y - this._floorY > DEEP;
   }
 
   protected shouldKill(): boolean {

@@ -108,8 +108,11 @@ export class PhysicsWheel extends PhysicsMovie {
     this.filters = [new GlowFilter(0xffffff)];
     this.buttonMode = true;
     this.mouseChildren = false;
-    const tip = this.physWorld.getPairById(this, "tip");
-    if (tip instanceof Tip) tip.contactMySwitch(true);
+    for (const tip of this.physWorld.getPairsById(this)) {
+      if (!(tip instanceof Tip)) continue;
+      tip.contactMySwitch(true);
+      if (tip.arrow) tip.servesFor(this);
+    }
     const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
     this._hint = this.addChildExt(this, create(name), x, y);
     this._hint.mouseChildren = false;

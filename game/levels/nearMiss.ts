@@ -2,6 +2,7 @@ import type { DisplayObject } from "zovir/display";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
+import { Tip } from "../elements/Tip";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { HEAD } from "../heroes/pointing";
@@ -16,7 +17,7 @@ const RINGS = 6;
 const FRIEND_RINGS = 3;
 const DIRECTIONS = 16;
 
-/** What a finger at the pointer has just missed: icons, switches and wheels in use, another friend. */
+/** What a finger at the pointer has just missed: icons, switches, wheels and arrows in use, another friend. */
 export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): DisplayObject | null {
   const { stage, currentWumba } = zone;
   // Who stands in a tower may only use things: any other press ends it.
@@ -52,7 +53,8 @@ function usedIn({ physObjs }: WorkZone): DisplayObject[] {
 const isTool = (one: PhysicsMovie | null): boolean =>
   (one instanceof PhysicsSwitcher && !one.autoOn) ||
   one instanceof PhysicsWheel ||
-  one instanceof PhysicsTrampoline;
+  one instanceof PhysicsTrampoline ||
+  one instanceof Tip;
 
 /** It was hit itself, and is no mere ground. */
 const isThing = (one: PhysicsMovie | null): boolean =>

@@ -290,6 +290,15 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [{ do: "walk", to: [420, 265], until: ["mountain_island", "y", ">", 500] }],
   },
   {
+    name: "a pirate who walks off a high ledge stays where he falls",
+    content: `${GROUND}<aBlock x="500" y="217" scaleX="4" scaleY="0.28" myDensity="0"/>
+      <pirat1 x="430" y="192" rangeX="150"/>${big(60)}`,
+    steps: [
+      { do: "wait", until: ["pirat1", "y", ">", 250] },
+      { do: "wait", until: ["pirat1", "state", "=", "killed"] },
+    ],
+  },
+  {
     name: "somebody walks to and fro, and catches whom he meets",
     content: `${GROUND}<pirat1 x="400" y="412" rangeX="100"/>${big(60)}`,
     steps: [
