@@ -11,9 +11,9 @@ const WEIGHTS: Readonly<Record<string, number>> = { wumbaBig: 3, wumbaSlim: 2, w
 /** In pixels: so high flies who is lighter than the one who drops, and who is not. */
 const [FAR, NEAR] = [354, 80];
 /** In metres per second. */
-const [FALLS, SIDEWAYS] = [2, 3.5];
-/** In seconds: until the plank has turned. */
-const TURNING = 0.12;
+const [FALLS, SIDEWAYS] = [2, 3.9];
+/** In seconds: until he has landed and the plank has turned. */
+const TURNING = 0.36;
 
 /**
  * Whoever drops onto the upper end of the plank throws up whom it carries on the other one. The switch is
@@ -25,6 +25,8 @@ export const script: Script = {
   run(zone, place) {
     const [plank] = zone.getInherited(PhysicsSwing);
     const side = Math.sign(place.x - plank.x);
+    // Who jumps up from below comes there rising.
+    if (!(place as PhysicsSwitcher).isOn || plank.rotation * side > 0) return;
     const diver = zone.wumbas.find(
       (one) => one.velocityY > FALLS && Math.abs(one.x - place.x) < place.width,
     );
