@@ -118,6 +118,8 @@ export class CharacterHero extends Character {
   pushSound: SoundFabric | null = null;
   readonly signs: HeroSigns;
   readonly moods = new IdleMoods(this);
+  /** Where he was last to go with the others. */
+  sentTo: Point | null = null;
   private _plan: Plan | null = null;
   /** Where his ground was; a raft on rising water has no speed of its own. */
   private _ground: PhysicsMovie | null = null;
@@ -381,6 +383,7 @@ export class CharacterHero extends Character {
   /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
   order(task: Task | null, leader: CharacterHero | null = null): void {
     this._plan = task && new Plan(task, leader);
+    if (leader) this.sentTo = this._plan?.aim ?? null;
     if (task) pursue(this);
   }
 
@@ -389,7 +392,8 @@ export class CharacterHero extends Character {
     const leader = this._plan?.leader;
     this._plan = null;
     this.rest();
-    if (!isDone) this.moods.refuse();
+    if (isDone) this.moods.arrive();
+    else this.moods.refuse();
     if (leader) makeRoom(this);
   }
 

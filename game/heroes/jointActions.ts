@@ -169,7 +169,7 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
 }
 
 /** That one points at, if somebody can still pull it. */
-function leverAt(world: PhysicsWorld): PhysicsSwitcher | null {
+export function leverAt(world: PhysicsWorld): PhysicsSwitcher | null {
   const pointer = { x: world.mouseX, y: world.mouseY };
   const levers = world.getInherited(PhysicsSwitcher);
   return levers.find((one) => !one.autoOn && !one.isSpent && one.isAt(pointer)) ?? null;

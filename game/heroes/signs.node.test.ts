@@ -19,6 +19,7 @@ interface Hero extends Clip {
   readonly y: number;
   readonly scaleX: number;
   readonly isOneSelected: boolean;
+  readonly shownAnimation: string;
   readonly traits: { readonly height: number };
   readonly throw_mc: { readonly an: number } | null;
   readonly signs: { readonly offered: readonly Clip[] };
@@ -233,6 +234,32 @@ async function takeUp(x: number): Promise<void> {
 }
 
 const WALL = '<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>';
+
+const HIGH = '<aBlock x="560" y="200" scaleX="3" scaleY="0.3" myDensity="0"/>';
+const BEHIND_WALL = `<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
+  <lever x="400" y="459" id="1" rotation="-25"/>`;
+
+test.each([
+  ["sent to a place that is too high they all shrug together", HIGH, [560, 185], 3],
+  ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], 0],
+])("%s", async (_what, content, [x, y], most) => {
+  game = finger;
+  await open(
+    `${content}<wumbaBig x="200" y="438"/><wumbaMini x="290" y="448"/><wumbaSlim x="320" y="449"/>`,
+  );
+  await game.tap(x, y);
+  const shrugging: number[] = [];
+  for (let i = 0; i < 40; i++) {
+    await game.run(3);
+    shrugging.push(
+      await game.page.evaluate(() => {
+        const { wumbas } = asc.definition("VurArev::WorkZone").iAm;
+        return wumbas.filter(({ shownAnimation }) => shownAnimation === "dontknow").length;
+      }),
+    );
+  }
+  expect(Math.max(...shrugging)).toBe(most);
+});
 
 test.each([
   ["turns to where one aims", "", -1],
