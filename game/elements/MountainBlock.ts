@@ -10,9 +10,8 @@ import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { SlingShotStone } from "./SlingShotStone";
 
-/** In pixels: his feet over the rock, and he himself to each side. */
-const LOOKS_OUT = 24;
-const LIES = 46;
+/** In pixels: so much of him looks out beside the rock. */
+const LOOKS_OUT = 10;
 /** In frames: so long it kills whom it lands on. */
 const DEADLY = 10;
 /** In seconds. */
@@ -92,14 +91,12 @@ export class MountainBlock extends PhysicsMovie {
     if (!character.isHero) this.funcLater(() => this.bury(character), AFTER, []);
   }
 
-  /** He lies behind it, and only his feet look out. */
+  /** He lies behind it, and half of him looks out on the side from which the friends come. */
   private bury(character: Character): void {
     const { parent } = this;
     const shape = this.myShapes[0];
     if (!parent || !shape || character.parent !== parent) return;
-    const { left, right } = shape.bounds(bounds);
-    character.x = Math.min(Math.max(character.x, left * SCALE + LIES), right * SCALE - LIES);
-    character.myMC.y -= LOOKS_OUT;
+    character.x = shape.bounds(bounds).left * SCALE - LOOKS_OUT;
     const depth = parent.getChildIndex(this);
     if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
   }
