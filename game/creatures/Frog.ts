@@ -5,11 +5,16 @@ import { Character } from "./Character";
 
 /** In seconds. */
 const COMES_BACK = 4.5;
+/** In seconds: so long he is beside himself, and hears nothing else. */
+const RAGES = 1.6;
 const LEAP = "fly_";
 
 /** Leaps away when its spider drops, and lets go of whatever it sat on. */
 export class Frog extends Character {
+  /** So many noises only make it angry. */
+  patience = 0;
   override collideMaskBits: number = GameSettings.BITS_ALL - GameSettings.BITS_CHAR;
+  override objInfoParams: string[] = [...this.objInfoParams, "patience"];
   private _start = { x: 0, y: 0 };
   private _side = 1;
   private _isBusy = false;
@@ -20,7 +25,7 @@ export class Frog extends Character {
 
   constructor(type: string) {
     super(type);
-    this.animParams = { [LEAP]: { cycled: false } };
+    this.animParams = { [LEAP]: { cycled: false }, angry: { cycled: false } };
   }
 
   override get isGoState(): boolean {
@@ -41,7 +46,21 @@ export class Frog extends Character {
 
   /** A crash frightens it, too. */
   override contactMySwitch(on: boolean): void {
-    if (on) this.jumpNow();
+    if (!on || this._isBusy) return;
+    if (this.patience > 0) this.rage();
+    else this.jumpNow();
+  }
+
+  private rage(): void {
+    this.patience--;
+    this._isBusy = true;
+    this.showAnimation("angry");
+    this.funcLater(() => this.calmDown(), RAGES, []);
+  }
+
+  private calmDown(): void {
+    this._isBusy = false;
+    this.showAnimation(Character._STAND);
   }
 
   jumpNow(): void {

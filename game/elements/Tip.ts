@@ -135,8 +135,10 @@ export class Tip extends PhysicsMovie {
   get isApt(): boolean {
     const { about, picture, subject } = this;
     if (about === CHOSEN && !subject) return false;
-    const friend = picture && this.physWorld.wumbas.find((one) => one === subject);
-    return !friend || friend.signs.offered.length > 0 === (picture === "1");
+    const friend = this.physWorld.wumbas.find((one) => one === subject);
+    // In a tower or a chain nobody can choose him.
+    if (!friend?.Visible) return !friend;
+    return !picture || friend.signs.offered.length > 0 === (picture === "1");
   }
 
   private findSubject(): PhysicsMovie | null {

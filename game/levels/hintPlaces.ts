@@ -30,7 +30,7 @@ export function placeHints(zone: WorkZone): void {
     for (const hint of shown) if (!(hint instanceof Thought)) hint.show(false);
     return;
   }
-  const hints = shown.filter(({ isApt }) => isApt);
+  const hints = shown.filter((hint) => hint.isApt || hint instanceof Thought);
   for (const hint of shown) if (!(hint instanceof Thought)) hint.myMC.visible = hint.isApt;
   if (hints.length === 0) return;
   const friends = zone.wumbas.filter(({ Visible }) => Visible).flatMap(boxesOf);
@@ -60,7 +60,7 @@ const isShown = (hint: Tip): boolean => hint.visible && !(hint instanceof Window
 function boxesOf(hero: CharacterHero): Rectangle[] {
   const { physWorld, signs, throw_mc: arrow } = hero;
   const shown = arrow ? [...signs.offered, arrow] : signs.offered;
-  return [bodyOf(hero), ...shown.map((sign) => sign.getBounds(physWorld))];
+  return [boxOf(hero), ...shown.map((sign) => sign.getBounds(physWorld))];
 }
 
 function boxOf(element: PhysicsMovie): Rectangle {
