@@ -19,6 +19,7 @@ import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { aimAt, stopAiming } from "./aiming";
 import { climb, climbOn, jumpOffQuick } from "./climbing";
+import { comeDownToClimb } from "./comeApart";
 import { die, riseAsAngel } from "./dying";
 import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
@@ -33,11 +34,12 @@ import { type Hint, readPointer, usedBehind } from "./pointing";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { makeRoom, standApart } from "./room";
+import { findWay } from "./sending";
 import { pointedFriend } from "./sight";
 import type { ThrowArrow } from "./ThrowArrow";
 import { callBack, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
-import { FARTHEST, isOnSameGround } from "./ways";
+import { FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
 
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
@@ -458,6 +460,7 @@ export class CharacterHero extends Character {
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
+    if (this.isSpecialState && !comeDownToClimb(this, ladder)) return false;
     return climb(this, ladder, { auto, force, mayWalk });
   }
 
@@ -484,6 +487,14 @@ export class CharacterHero extends Character {
 
   override stopGo(): void {
     this.end();
+  }
+
+  /** From here another way may lead to where he was sent. */
+  override land(): void {
+    super.land();
+    const { leader = null, task } = this._plan ?? {};
+    const isLost = task?.do === "go" && !task.isDetour && isOnOtherFloor(this, task.to);
+    if (isLost) findWay(this, task.to, leader);
   }
 
   /** Being thrown may have been meant, or have brought him nearer to where he was sent. */

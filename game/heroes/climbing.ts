@@ -2,7 +2,6 @@ import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "./CharacterHero";
 import type { Task } from "./Plan";
-import { stepOntoLadder } from "./stepOff";
 import { canGetTo } from "./ways";
 
 type Climb = Extract<Task, { do: "climb" }>;
@@ -72,14 +71,6 @@ export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
 
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
-  if (hero.isSpecialState) {
-    // On their own feet again, they go on to the ladder.
-    if (canReach(hero, ladder)) hero.state = "stand";
-    else {
-      if (!stepOntoLadder(hero, ladder)) hero.moods.refuse();
-      return false;
-    }
-  }
   // The others are still coming: he need not go back for them.
   const { wumbas } = hero.physWorld;
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));

@@ -1,13 +1,15 @@
 import { Point } from "zovir/geom";
 import { Character } from "../creatures/Character";
+import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { SpecialAction } from "../elements/SpecialAction";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { isPointingAtExit } from "./pointing";
 import { bodyOf } from "./sight";
-import { stepOntoFloor } from "./stepOff";
+import { stepOntoFloor, stepOntoLadder } from "./stepOff";
 import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
 
 /* Friends stand or hang on each other: what ends that, and what they only shake their heads at. */
@@ -61,5 +63,13 @@ export function comeDownFor(leader: CharacterHero): boolean {
   const isOnWay = isOnFoot || (isLand && isPointingAtExit(leader));
   if (isOnWay) leader.state = "stand";
   else leader.moods.refuse();
+  return isOnWay;
+}
+
+/** A ladder was pressed. Answers whether they have come down: on their own feet again, they go on to it. */
+export function comeDownToClimb(leader: CharacterHero, ladder: Ladder): boolean {
+  const isOnWay = canReach(leader, ladder);
+  if (isOnWay) leader.state = "stand";
+  else if (!stepOntoLadder(leader, ladder)) leader.moods.refuse();
   return isOnWay;
 }
