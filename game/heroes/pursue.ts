@@ -159,11 +159,14 @@ function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
 const isHeldByMill = (hero: CharacterHero, { task }: Plan): boolean =>
   hero.physWorld.getInherited(Mill).some((mill) => mill.holds(hero, task.to.x));
 
-/** Nobody walks into it on his way to somewhere else. */
+/** Nobody walks into it on his way to somewhere else, nor over board. */
 function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
   const side = Math.sign(task.to.x - hero.x);
-  return isAtBrink(hero, side) && !isDeadlyPlace(hero, task.to);
+  return isAtBrink(hero, side) && (isAfloat(hero) || !isDeadlyPlace(hero, task.to));
 }
+
+const isAfloat = ({ isRiding, myGrounds1: ground }: CharacterHero): boolean =>
+  isRiding || ground instanceof BasketToExit || ground instanceof PhysicsMoving;
 
 /** What was to carry him to land does not move any more. */
 const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean =>
@@ -172,10 +175,9 @@ const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean 
 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {
-  const { isRiding, myGrounds1: ground } = hero;
   // A boat leaves when all are in it.
-  const isBoarding = plan.leader !== null && ground instanceof BasketToExit;
-  const isCarried = isRiding || isBoarding || ground instanceof PhysicsMoving;
+  const isAlone = plan.leader === null && hero.myGrounds1 instanceof BasketToExit;
+  const isCarried = isAfloat(hero) && !(isAlone && !hero.isRiding);
   const isFilling = hero.physWorld.wumbas.some(drops);
   if ((isCarried || isFilling) && plan.task.do !== "jump") {
     plan.delay = isCarried ? "water" : "friends";

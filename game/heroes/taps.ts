@@ -19,8 +19,8 @@ import { canGetTo, footholdNear } from "./ways";
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
-/** In pixels, from who stands there up to the sign. */
-const SIGN = 22;
+/** In pixels, from the middle of who stands there: above it one means the sign. */
+const SIGN = 0;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
