@@ -385,6 +385,18 @@ test.each([
     expect(heroes[name].x, name).toBeGreaterThan(350);
 });
 
+test("they jump up through what leans over them steeply", async () => {
+  game = mouse;
+  const board = `<aBlock x="292" y="400" scaleX="1" scaleY="0.12" rotation="-70" myDensity="0"/>`;
+  await open(`<world backFrame="1">${block(325, 480, 13, 1)}${board}
+    <wumbaMini x="306" y="442"/><wumbaSlim x="240" y="443"/></world>`);
+  for (let i = 0; i < 4; i++) {
+    await game.tap((await look()).wumbaMini.x, 340);
+    await game.run(60);
+  }
+  expect((await look()).wumbaMini.state).toBe("stand");
+});
+
 test("a finger beside a lever means the lever, one further away a place to go", async () => {
   game = finger;
   const flipped: boolean[] = [];

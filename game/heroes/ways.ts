@@ -31,7 +31,7 @@ const ROLLS = { up: 0.6, over: 0.75 };
 /** In pixels: so high and so far he jumps. */
 export const HIGHEST = 73;
 export const FARTHEST = 145;
-/** In strides: across the whole level, and back. */
+/** In strides: across the whole level, and back; or in moments, down to its ground. */
 const LONGEST = 160;
 /** In pixels before the edge: there he stops. */
 const BRINK = 6;
@@ -152,7 +152,9 @@ function fall(
   [across, up] = [SPEED, 0],
 ): [x: number, soles: number] | null {
   let [x, y, speed, drop] = [from, soles + (up > 0 ? -1 : 1), side * across, -up];
-  while (y < BOTTOM) {
+  for (let moments = 0; y < BOTTOM; moments++) {
+    // Wedged in between two things he comes to rest.
+    if (moments === LONGEST) return [x, y];
     drop += GRAVITY * MOMENT;
     const [nextX, nextY] = [x + speed * MOMENT * SCALE, y + drop * MOMENT * SCALE];
     const hit = look(hero, [x, y, nextX, nextY], isSolid);
@@ -162,7 +164,7 @@ function fall(
     else if (isDeadly(elementOf(hit.shape))) return null;
     else if (hit.normalY < -0.5) return [hit.x * SCALE, hit.y * SCALE];
     // Down along the wall.
-    else [x, speed] = [hit.x * SCALE - side, 0];
+    else [x, speed] = [hit.x * SCALE + Math.sign(hit.normalX), 0];
   }
   return null;
 }

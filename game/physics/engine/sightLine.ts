@@ -6,7 +6,8 @@ export interface Sight {
   readonly shape: Shape;
   readonly x: number;
   readonly y: number;
-  /** Upwards it is below 0. */
+  /** Where the surface faces: to the left, and upwards, it is below 0. */
+  readonly normalX: number;
   readonly normalY: number;
 }
 
@@ -25,6 +26,7 @@ export class SightLine {
   /** What it has met, after which share of its length, and the surface there. */
   private met: Shape | null = null;
   private share = 1;
+  private normalX = 0;
   private normalY = 0;
 
   constructor(private readonly core: planck.World) {}
@@ -46,8 +48,9 @@ export class SightLine {
     this.box.lowerBound.setNum(Math.min(x1, x2), Math.min(y1, y2));
     this.box.upperBound.setNum(Math.max(x1, x2), Math.max(y1, y2));
     this.core.queryAABB(this.box, this.visit);
-    const { met, share, normalY } = this;
-    return met && { shape: met, x: x1 + share * this.dx, y: y1 + share * this.dy, normalY };
+    const { met, share, normalX, normalY } = this;
+    const [x, y] = [x1 + share * this.dx, y1 + share * this.dy];
+    return met && { shape: met, x, y, normalX, normalY };
   }
 
   private readonly visit = (fixture: planck.Fixture): boolean => {
@@ -119,6 +122,7 @@ export class SightLine {
     const { q } = fixture.getBody().getTransform();
     this.met = shape;
     this.share = share;
+    this.normalX = q.c * normalX - q.s * normalY;
     this.normalY = q.s * normalX + q.c * normalY;
   }
 }
