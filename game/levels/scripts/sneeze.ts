@@ -23,7 +23,7 @@ export const script: Script = {
     }
     const blow = (): void => {
       for (const [i, hero] of zone.wumbas.entries()) {
-        if (hero.y > LANDS.y - hero.radius) blowTo(hero, LANDS.x + i * LANDS.between);
+        if (hero.x < LANDS.x - hero.radius) blowTo(hero, LANDS.x + i * LANDS.between);
       }
     };
     zone.funcLater(blow, BREATH, []);
