@@ -64,7 +64,7 @@ export class Mill extends PhysicsMovie {
     const isOpen = this._frame === WAITS && wumbas.some((hero) => this.isComing(hero));
     if (!isOpen) this._frame++;
     if (this._frame === WAITS + CLOSES + TURNS) {
-      this._frame = 0;
+      this._frame = this.isUnderway ? WAITS + CLOSES : 0;
       this._steps++;
     }
     const share = Math.max(0, this._frame - WAITS - CLOSES) / TURNS;
@@ -75,6 +75,21 @@ export class Mill extends PhysicsMovie {
       seat.moveTo(this.x + ARM * Math.cos(angle), this.y + ARM * Math.sin(angle));
     }
     for (const hero of wumbas) this.guide(hero);
+  }
+
+  /** Nobody could get on or off now. */
+  private get isUnderway(): boolean {
+    const { wumbas } = this.physWorld;
+    const isOnWay = (hero: CharacterHero): boolean =>
+      this._riders.has(hero) ? !this.isAcross(hero) : !this.isComing(hero);
+    return this._riders.size > 0 && wumbas.every(isOnWay);
+  }
+
+  /** His seat is at the bank to which he goes. */
+  private isAcross(hero: CharacterHero): boolean {
+    const seat = hero.myGrounds1;
+    const side = this._riders.get(hero) ?? 0;
+    return seat !== null && (seat.x - this.x) * side > SEAT && (seat.y - this.y) * side < 0;
   }
 
   /** He is about to get on, or gets off. */
@@ -114,9 +129,8 @@ export class Mill extends PhysicsMovie {
     const side = this._riders.get(hero);
     if (seat instanceof MillSeat && side !== undefined) {
       if (this._frame > WAITS + CLOSES) return true;
-      const isAcross = (seat.x - this.x) * side > SEAT && (seat.y - this.y) * side < 0;
       const place = seat.x + (this.physWorld.wumbas.indexOf(hero) - 1) * ROOM;
-      return !isAcross && (hero.x - place) * side >= 0;
+      return !this.isAcross(hero) && (hero.x - place) * side >= 0;
     }
     const bank = hero.x < this.x ? -1 : 1;
     const before = (hero.x - this.x) * bank - BANK;
