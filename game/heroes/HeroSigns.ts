@@ -27,9 +27,9 @@ const BOUNCE = [0.4, 0.9, 1.4, 1.6, 1.45, 1.2, 1.05];
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
-const [GLOW, CHOSEN_GLOW] = [0xffffff, CHOSEN].map(
-  (colour) => new GlowFilter(colour, 0.9, 3, 3, 3, 3),
-);
+const GLOW = new GlowFilter(0xffffff, 0.9, 3, 3, 3, 3);
+/** As wide as his ring's line: in a heap that is hidden by others. */
+const CHOSEN_GLOW = new GlowFilter(CHOSEN, 1, 6, 6, 8, 2);
 
 /** What is shown around a hero: rings at his feet, pictures over his head, a glow. */
 export class HeroSigns {

@@ -104,7 +104,9 @@ function canStepTo(hero: CharacterHero, x: number, first: CharacterHero): boolea
       one instanceof PhysicsTrampoline ||
       one.classGeneral === PhysicsDontTouch ||
       (one instanceof Character && !one.isHero && !one.killed);
-    return answers && one.visible && one.myMC.getBounds(one.parent).intersects(body);
+    // How far somebody shoots is a part of his clip, not of his picture.
+    const picture = one instanceof Character ? one.myMC.in_mc : one.myMC;
+    return answers && one.visible && picture.getBounds(one.parent).intersects(body);
   });
   return (
     !touches && !world.getInherited(Exit).some(isLost) && isOnSameGround(first, x + side * radius)

@@ -324,6 +324,18 @@ test("over a wheel that was turned, a mouse is for the wheel alone", async () =>
   expect(await hint()).toBe("go");
 });
 
+test("all three can be seen and pressed, also in the range of somebody who shoots", async () => {
+  game = finger;
+  await open(`<aNotThrough x="400" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
+    <pirat3 x="560" y="440" scaleX="-1"/><wumbaBig x="100" y="438"/><wumbaSlim x="180" y="449"/>
+    <wumbaMini x="260" y="448"/>`);
+  await game.tap(330, 465);
+  await game.run(120);
+  const friends = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
+  const [left, middle, right] = friends.map(({ x }) => x).sort((a, b) => a - b);
+  expect(Math.min(middle - left, right - middle)).toBeGreaterThan(15);
+});
+
 test("who was away alone and is sent back to his friends goes with them again", async () => {
   game = finger;
   await open('<wumbaBig x="100" y="438"/><wumbaSlim x="140" y="449"/><wumbaMini x="400" y="448"/>');
