@@ -28,12 +28,15 @@ const FALLS = 0.4;
 /** How far before the beak, and how exactly. */
 const BEAK = { x: 45, near: 5 };
 
+/** Of full drive, by which a loaded cart gets faster with each frame. */
+const GAINS = 0.02;
+
 /** A cart on a rail, driven by a wheel. It fills under its source, and tips when its switch says so. */
 export class MovingTank extends PhysicsMovedBy {
   override collideMyBits = 0;
   /** So many of its loads the beak wants before it is full. */
   meals = 2;
-  /** 1: it has fallen over, and its switch sets it upright. */
+  /** 1: it has fallen over. Its switch sets it upright, and once it is full it rolls down by itself. */
   tipped = 0;
   override objInfoParams: string[] = [...this.objInfoParams, "meals", "tipped"];
   private readonly _cart = CARTS[this.classS === "tank_fruit" ? "tank_fruit" : "tank"];
@@ -46,6 +49,7 @@ export class MovingTank extends PhysicsMovedBy {
   private _isFull = false;
   private _isOff = false;
   private _isDriven = false;
+  private _pace = 0;
   private _feedings = 0;
   private _wayToBeak = 0;
   private _leaves: MovieClip | null = null;
@@ -126,6 +130,11 @@ export class MovingTank extends PhysicsMovedBy {
     return from.y + ((x - from.x) / (to.x - from.x)) * (to.y - from.y);
   }
 
+  private rollDown(): void {
+    this._pace = this._isFull ? Math.min(1, this._pace + GAINS) : 0;
+    this.moveByControl(0, -this._pace);
+  }
+
   private feed(): void {
     const beak = this._beak;
     if (!beak) return;
@@ -175,6 +184,7 @@ export class MovingTank extends PhysicsMovedBy {
     super.onEF();
     const isUnderSource = this._source && Math.abs(this._source.x - this.x) < this._cart.reach;
     if (isUnderSource && !this._isFull && !this._isOff) this.isFull = true;
+    if (this.tipped) this.rollDown();
     this.feed();
     if (!this._isDriven) this.gear_mc?.stop();
     this._isDriven = false;

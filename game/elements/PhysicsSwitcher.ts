@@ -18,6 +18,8 @@ const ABOVE = 20;
  */
 export class PhysicsSwitcher extends PhysicsMovie {
   static readonly EVENT_SWITCH = "switch_event";
+  /** It was pressed, and nobody is there to pull it. */
+  static readonly EVENT_WANTED = "wanted";
 
   /** 1: once on, always on. */
   onlyOn = 0;
@@ -142,6 +144,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
     }
     super.mouseDown();
     if (this.autoOn || this.isSpent) return;
+    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     // Whoever gets there first pulls it.
     const { currentWumba: leader, party } = this.physWorld;
     for (const one of party.members) if (one === leader || one.plan) one.comeToUse(this);

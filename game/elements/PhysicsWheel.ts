@@ -35,10 +35,8 @@ const HINTS = [
 export class PhysicsWheel extends PhysicsMovie {
   /** Which hint is shown: 0 on the left, else on the right. */
   helpSide = 0;
-  /** 1: it hangs so high that nobody turns it unless somebody is up there. */
-  held = 0;
   override myFixedRotation = true;
-  override objInfoParams: string[] = [...this.objInfoParams, "helpSide", "held"];
+  override objInfoParams: string[] = [...this.objInfoParams, "helpSide"];
   /** Those who make it turnable by coming there. */
   checkSwitchWith: readonly PhysicsMovie[] = [];
   private myDevice: PhysicsMovedBy | null = null;
@@ -118,14 +116,6 @@ export class PhysicsWheel extends PhysicsMovie {
     this._hint.mouseChildren = false;
   }
 
-  private leave(): void {
-    this._isActivated = this._isOver = false;
-    this.onRelease();
-    this.filters = [];
-    this.buttonMode = false;
-    this._hint?.parent?.removeChild(this._hint);
-  }
-
   /** Those who are on their way to it. */
   private get visitors(): Character[] {
     const half = this.width / 2;
@@ -193,10 +183,8 @@ export class PhysicsWheel extends PhysicsMovie {
 
   onEF(): void {
     const isReached = (one: PhysicsMovie): boolean => one.myMC.hitTestObject(this.myMC);
-    const isManned = (): boolean => this._isTouched || this.checkSwitchWith.some(isReached);
-    if (this._isActivated) {
-      if (this.held && !isManned()) this.leave();
-    } else if (isManned()) {
+    const isManned = this._isTouched || this.checkSwitchWith.some(isReached);
+    if (isManned && !this._isActivated) {
       this.activate();
       this.receive();
     } else if (this.visitors.length === 0) {

@@ -1,3 +1,4 @@
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import { AREA } from "../framework/Cor";
 import { SCALE } from "../physics/GameSettings";
@@ -15,8 +16,14 @@ export class PullRing extends PhysicsSwitcher {
   override mouseDown(): void {
     const hero = this.physWorld.currentWumba;
     const isInVain = !this.buttonMode && !this.isSpent && this.isOverWater;
-    if (isInVain && hero?.isGoState) hero.end(false);
-    else super.mouseDown();
+    // Who aims, or is about to form a chain, means just this ring.
+    if (!isInVain || !hero || hero.throw_mc || hero.gathering) {
+      super.mouseDown();
+      return;
+    }
+    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
+    if (hero.isGoState) hero.end(false);
+    else hero.moods.refuse();
   }
 
   private get isOverWater(): boolean {

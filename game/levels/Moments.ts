@@ -29,7 +29,11 @@ export class Moments {
     const { physObjs, visit } = _zone;
     for (const one of physObjs) {
       const number = [...this._names.keys()].filter(({ classS }) => classS === one.classS).length;
-      this._names.set(one, `${one.classS}#${number + 1}`);
+      const name = `${one.classS}#${number + 1}`;
+      this._names.set(one, name);
+      if (!(one instanceof PhysicsSwitcher)) continue;
+      // However often: who has been told how forgets it.
+      one.addEventListener(PhysicsSwitcher.EVENT_WANTED, () => this._tell(`${name}.wanted`, 1));
     }
     for (let i = 0; i < visit.retries; i++) this._say("lost");
     for (const type of [CharacterHero.ONE_SELECTED, "inventory"]) {
