@@ -27,7 +27,7 @@ export class PhysicsTrampoline extends PhysicsMovie {
 
   isOn = 1;
   onOff = false;
-  /** 1: once awake, it stays awake, and who taps it wants the friends to jump on it. */
+  /** 1: once awake, it stays awake. */
   onlyOn = 0;
   kPower = 1;
   override myFixedRotation = true;
@@ -66,11 +66,8 @@ export class PhysicsTrampoline extends PhysicsMovie {
   }
 
   override mouseDown(): void {
-    if (!this.onOff) {
-      super.mouseDown();
-      return;
-    }
-    if (this.onlyOn !== 0 && this.isOn === 1) {
+    // It stays awake: who taps it wants the friends to jump on it.
+    if (!this.onOff || (this.onlyOn !== 0 && this.isOn === 1)) {
       this.physWorld.readPointer();
       if (!this.physWorld.currentWumba?.jumpOnto(this)) super.mouseDown();
       return;

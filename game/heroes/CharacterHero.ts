@@ -36,10 +36,11 @@ import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactio
 import { makeRoom, standApart } from "./room";
 import { findWay } from "./sending";
 import { pointedFriend } from "./sight";
+import { RUN_UP } from "./springs";
 import type { ThrowArrow } from "./ThrowArrow";
 import { callBack, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
-import { FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
+import { canGetTo, FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
 
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
@@ -451,11 +452,13 @@ export class CharacterHero extends Character {
     else if (goPoint && plan && !isOnSameGround(this, goPoint.x)) hop(this, plan);
   }
 
-  /** Answers whether he is near enough. */
+  /** From where he stands, or from nearer by. Answers whether he can get there. */
   jumpOnto({ x }: PhysicsMovie): boolean {
-    const share = (x - this.x) / FARTHEST;
-    if (!this.isStanding || Math.abs(share) > 1) return false;
-    this.jump(0, share);
+    const way = x - this.x;
+    const from = Math.abs(way) > FARTHEST ? x - Math.sign(way) * RUN_UP : this.x;
+    if (!this.isStanding || !canGetTo(this, from, this.y + this.radius)) return false;
+    if (this._isSelected) this.say(CharacterHero.MOVE);
+    jumpTogether(this, { kx: 0, vx: (x - from) / FARTHEST, vy: -1 }, from);
     return true;
   }
 

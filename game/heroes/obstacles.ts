@@ -116,7 +116,11 @@ export function isLetThrough(
   other: PhysicsMovie,
   shape: Shape,
 ): boolean | undefined {
-  if (other instanceof PhysicsTrampoline) return hero.isFlying;
+  if (other instanceof PhysicsTrampoline) {
+    // Who jumps up in it would be pressed into the ground.
+    const isOver = hero.y < shape.bounds(above).top * SCALE;
+    return hero.isFlying && isOver;
+  }
   if (other instanceof RollingWheel && other.isJammed) return false;
   if (!(other instanceof PhysicsMoving) || !hero.myShapes[0]) return undefined;
   shape.bounds(above);

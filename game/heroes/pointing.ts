@@ -13,6 +13,7 @@ import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
 import { hangsOverhead } from "./overhead";
+import { springTo } from "./springs";
 import {
   canGetTo,
   FARTHEST,
@@ -85,6 +86,7 @@ export function readPointer(hero: CharacterHero): Order {
   if (first) return { ...order("ladder", true), ladder: first };
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
+  if (isHigh && springTo(hero, point)) return order(dx > 0 ? "right" : "left", true);
   if (isHigh && hangsOverhead(hero, point)) return { ...order("up"), isOverhead: true };
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");

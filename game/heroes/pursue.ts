@@ -8,7 +8,6 @@ import { hasRoom, takeLadder } from "./climbing";
 import { hop, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
 import { findWay } from "./sending";
-import { takeSpring } from "./springs";
 import { isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
@@ -40,7 +39,6 @@ export function pursue(hero: CharacterHero): void {
   else if (isAtWater(hero, plan)) waitOrEnd(hero, plan);
   else {
     plan.watch(hero.x);
-    if (takeSpring(hero, plan)) return;
     if (plan.isHopeless) tryOver(hero, plan);
     else if (hero.isPushing && (plan.task.to.x - hero.x) * hero.speedVector.x > 0) pushOn(hero);
     else hero.walk();
@@ -113,7 +111,7 @@ function use(hero: CharacterHero, element: PhysicsMovie): void {
 
 /** He pushes what stands in his way, jumps over it, or his way ends here. */
 function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
-  if (!plan.isBeaten(hero.x) && push(hero, obstacle)) return;
+  if (push(hero, obstacle)) return;
   // Pressed against it his wheel would stick there.
   hero.setPos({ x: hero.x - hero.speedVector.x, y: hero.y });
   // What he was sent to in front of it he has reached.

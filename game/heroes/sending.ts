@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import type { CharacterHero } from "./CharacterHero";
 import { climbAlone, climbOnTo } from "./climbing";
 import { laddersOnTheWay, waysOnFrom } from "./detour";
+import { springTo } from "./springs";
 import { edgeTo, takeOffTo } from "./ways";
 
 /** He goes there, as near as he gets. */
@@ -22,7 +23,7 @@ export function findWayOnLadder(hero: CharacterHero, place: Point): boolean {
   return false;
 }
 
-/** By ladders, with a jump across a gap, or over an edge. Answers false where there is none, or he can walk. */
+/** By ladders, with a jump across a gap, over an edge, or by a springboard. Answers false where there is none, or he can walk. */
 export function findWay(
   hero: CharacterHero,
   place: Point,
@@ -35,7 +36,9 @@ export function findWay(
   const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
   const from = takeOffTo(hero, place);
   const edge = Number.isNaN(from) ? edgeTo(hero, place) : null;
-  if (edge) hero.order({ do: "drop", to: edge, onTo }, leader);
+  const spring = edge || !Number.isNaN(from) ? null : springTo(hero, place);
+  if (spring) hero.order(spring, leader);
+  else if (edge) hero.order({ do: "drop", to: edge, onTo }, leader);
   else if (Number.isNaN(from)) return false;
   else {
     const jump = { kx: 0, vx: Math.sign(place.x - hero.x), vy: -1 };

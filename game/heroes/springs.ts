@@ -1,25 +1,30 @@
+import { Point } from "zovir/geom";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { CharacterHero } from "./CharacterHero";
-import type { Plan } from "./Plan";
-import { FARTHEST, floorOf, HIGHEST } from "./ways";
+import type { Task } from "./Plan";
+import { canGetTo, FARTHEST, floorOf, HIGHEST, isDeadlyPlace } from "./ways";
 
-/** In pixels before its nearer end: from there he jumps. */
-const RUN_UP = 24;
+/** In pixels: so far before its middle he jumps. */
+export const RUN_UP = 60;
 /** In pixels, from his soles. */
 const LEVEL = 40;
+/** In pixels: so far and so high it throws him. */
+const THROWS = { aside: 165, up: 265 };
 
-/** On foot he would pass it: who is sent up to where no jump leads takes the springboard on his way. */
-export function takeSpring(hero: CharacterHero, { hasBounced, task }: Plan): boolean {
-  if (task.do !== "go" || hasBounced || !hero.isOnGround) return false;
+/** Onto a springboard, in the direction of the place: to where no jump leads it throws him. */
+export function springTo(hero: CharacterHero, place: Point): Task | null {
+  const floor = floorOf(hero, place);
   const soles = hero.y + hero.radius;
-  const side = Math.sign(task.to.x - hero.x);
-  const spring = hero.physWorld.getInherited(PhysicsTrampoline).find((one) => {
-    const { left, right } = one.myMC.getBounds(one.parent);
-    const away = side > 0 ? left - hero.x : hero.x - right;
-    return one.isOn !== 0 && Math.abs(one.y - soles) < LEVEL && away > 0 && away < RUN_UP;
-  });
-  const floor = spring && floorOf(hero, task.to);
-  if (!floor || soles - floor.soles < HIGHEST) return false;
-  hero.leap((spring.x - hero.x) / FARTHEST, -1);
-  return true;
+  if (!floor || soles - floor.soles < HIGHEST || isDeadlyPlace(hero, place)) return null;
+  for (const spring of hero.physWorld.getInherited(PhysicsTrampoline)) {
+    const way = place.x - spring.x;
+    const from = spring.x - Math.sign(way) * RUN_UP;
+    const leads = Math.abs(way) < THROWS.aside && spring.y - floor.soles < THROWS.up;
+    const isAtHand = spring.isOn !== 0 && Math.abs(spring.y - soles) < LEVEL;
+    if (!leads || !isAtHand || !canGetTo(hero, from, soles)) continue;
+    const jump = { kx: 0, vx: (spring.x - from) / FARTHEST, vy: -1 };
+    const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
+    return { do: "jump", to: new Point(from, hero.y), jump, onTo };
+  }
+  return null;
 }
