@@ -33,6 +33,7 @@ import { showHint } from "./pointerHint";
 import { type Hint, readPointer, usedBehind } from "./pointing";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
+import { endWay } from "./refusal";
 import { makeRoom, standApart } from "./room";
 import { findWay } from "./sending";
 import { pointedFriend } from "./sight";
@@ -121,8 +122,8 @@ export class CharacterHero extends Character {
   pushSound: SoundFabric | null = null;
   readonly signs: HeroSigns;
   readonly moods = new IdleMoods(this);
-  /** Where he was last to go with the others. */
-  sentTo: Point | null = null;
+  /** What he and the others were last told. */
+  joinedPlan: Plan | null = null;
   private _plan: Plan | null = null;
   /** Where his ground was; a raft on rising water has no speed of its own. */
   private _ground: PhysicsMovie | null = null;
@@ -386,18 +387,17 @@ export class CharacterHero extends Character {
   /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
   order(task: Task | null, leader: CharacterHero | null = null): void {
     this._plan = task && new Plan(task, leader);
-    if (leader) this.sentTo = this._plan?.aim ?? null;
+    if (leader) this.joinedPlan = this._plan;
     if (task) pursue(this);
   }
 
   /** He has done it; or he cannot, and shows it. */
   end(isDone = true): void {
-    const leader = this._plan?.leader;
+    const plan = this._plan;
     this._plan = null;
     this.rest();
-    if (isDone) this.moods.arrive();
-    else this.moods.refuse();
-    if (leader) makeRoom(this);
+    if (plan || !isDone) endWay(this, isDone);
+    if (plan?.leader) makeRoom(this);
   }
 
   override get goPoint(): Point | null {

@@ -5,9 +5,9 @@ import { play, playLoop } from "../sound/play";
 import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { leaveLadder } from "./climbing";
-import { endTogether, isTogether, leverAt } from "./jointActions";
+import { endTogether, isTogether } from "./jointActions";
+import { refuse } from "./refusal";
 import { makeRoom } from "./room";
-import { isOnOtherFloor } from "./ways";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
 const FIRST_SPEED = 6.25;
@@ -90,38 +90,6 @@ const BORED_AFTER = { least: 200, more: 240 };
 /** In milliseconds: no cheer is shorter. */
 const CHEER = 400;
 
-const SHRUG = "dontknow";
-/** In pixels: friends who are so near to where they were sent have come. */
-const THERE = 60;
-
-/** Who shows it still begins anew, or it would look as if he had not heard. */
-function showAnew(hero: CharacterHero, label: string, frame: number): void {
-  hero.showAnimation(label);
-  hero.ani_mc.get_inner_mc()?.gotoAndPlay(frame);
-}
-
-/** In front of the others, the small ones before the tall ones. */
-function shrug(heroes: Iterable<CharacterHero>): void {
-  for (const one of heroes) showAnew(one, SHRUG, one.traits.shrugsAt);
-  const [{ physWorld }] = heroes;
-  const seen = physWorld.wumbas.filter((one) => one.shownAnimation === SHRUG);
-  for (const one of seen.sort((a, b) => b.traits.height - a.traits.height)) one.moveForwardLayer();
-}
-
-/** He was sent with the others, and has come to stand elsewhere. */
-function hasFailed(hero: CharacterHero): boolean {
-  const { isStanding, physWorld, plan, sentTo } = hero;
-  if (!sentTo || !isStanding || plan || !physWorld.party.has(hero)) return false;
-  return !hero.isComeTo(sentTo, THERE) || isOnOtherFloor(hero, sentTo);
-}
-
-/** He was only to come along: somebody else pulls the lever. */
-function isServed(hero: CharacterHero): boolean {
-  const { currentWumba, wumbas } = hero.physWorld;
-  const isPulled = wumbas.some(({ shownAnimation }) => shownAnimation === "lever");
-  return isPulled || (hero !== currentWumba && leverAt(hero.physWorld) !== null);
-}
-
 /** What he does when nothing is to be done, and what he says to the player. */
 export class IdleMoods {
   private _left = 0;
@@ -150,22 +118,8 @@ export class IdleMoods {
     this._hero.showAnimation(random() < 0.5 ? "hello" : "hello2");
   }
 
-  /** He cannot. Those who stand or hang on each other all shake their heads. */
   refuse(): void {
-    const hero = this._hero;
-    if (hero.isSpecialState) showAnew(hero, `${hero.state}_no`, 1);
-    else if (hero.isStanding && !isServed(hero)) {
-      const { party } = hero.physWorld;
-      const others = party.has(hero) ? party.members.filter(hasFailed) : [];
-      shrug(new Set([hero, ...others]));
-    }
-  }
-
-  /** He has come to the end of his way, which may be where the others could not go on. */
-  arrive(): void {
-    const hero = this._hero;
-    const isVain = hero.physWorld.party.members.some((one) => one.shownAnimation === SHRUG);
-    if (isVain && hasFailed(hero)) this.refuse();
+    refuse(this._hero);
   }
 
   wakeUp(): void {

@@ -1,0 +1,60 @@
+import type { CharacterHero } from "./CharacterHero";
+import { leverAt } from "./jointActions";
+import type { Plan } from "./Plan";
+import { isOnOtherFloor } from "./ways";
+
+/* An order leads nowhere: that has to be seen, and from all whom it was for. */
+
+const SHRUG = "dontknow";
+/** In pixels: friends who are so near to where they were sent have come. */
+const THERE = 60;
+
+/** He cannot do it. Those who stand or hang on each other all shake their heads. */
+export function refuse(hero: CharacterHero): void {
+  const { currentWumba, party } = hero.physWorld;
+  if (hero.isSpecialState) showAnew(hero, `${hero.state}_no`, 1);
+  // A lever is pulled without him, if the others get there.
+  else if (hero === currentWumba || !party.has(hero) || !leverAt(hero.physWorld)) shrug(hero);
+}
+
+/** Where his friends could not go on he has not got there either. */
+export function endWay(hero: CharacterHero, isDone: boolean): void {
+  const isVain = friendsOf(hero).some((one) => one.shownAnimation === SHRUG) && hasFailed(hero);
+  if (!isDone || isVain) shrug(hero);
+}
+
+/** Who were told the same. */
+function friendsOf(hero: CharacterHero): CharacterHero[] {
+  const { party } = hero.physWorld;
+  return party.has(hero) ? party.members.filter((one) => one !== hero) : [];
+}
+
+/** Together, and in front of those who do not: the small ones before the tall ones. */
+function shrug(hero: CharacterHero): void {
+  const friends = friendsOf(hero);
+  if (!hero.isStanding || friends.some(canStillUse)) return;
+  for (const one of [hero, ...friends.filter(hasFailed)]) showAnew(one, SHRUG, one.traits.shrugsAt);
+  const seen = hero.physWorld.wumbas.filter((one) => one.shownAnimation === SHRUG);
+  for (const one of seen.sort((a, b) => b.traits.height - a.traits.height)) one.moveForwardLayer();
+}
+
+/** Who shows it still begins anew, or it would look as if he had not heard. */
+function showAnew(hero: CharacterHero, label: string, frame: number): void {
+  hero.showAnimation(label);
+  hero.ani_mc.get_inner_mc()?.gotoAndPlay(frame);
+}
+
+/** He pulls the lever, or is on his way to it. */
+const canStillUse = ({ plan, shownAnimation }: CharacterHero): boolean =>
+  shownAnimation === "lever" || (plan !== null && isForUse(plan));
+
+const isForUse = ({ task }: Plan): boolean =>
+  task.do === "use" || ("onTo" in task && task.onTo?.do === "use");
+
+/** He has come to stand elsewhere, or at what none of them can use. */
+function hasFailed(hero: CharacterHero): boolean {
+  const { isStanding, joinedPlan, plan } = hero;
+  if (!joinedPlan || !isStanding || plan) return false;
+  const { aim } = joinedPlan;
+  return isForUse(joinedPlan) || !hero.isComeTo(aim, THERE) || isOnOtherFloor(hero, aim);
+}
