@@ -12,6 +12,7 @@ export class Turtle extends PhysicsMoving {
   private _isAwake = false;
   /** At the far end of its way, or on the way back. */
   private _isThere = false;
+  private _hasLeft = false;
   private _stop = 0;
 
   static {
@@ -30,22 +31,29 @@ export class Turtle extends PhysicsMoving {
   override onEF(): void {
     if (this._stop > 0) this._stop--;
     if (this._isAwake && (this._stop > 0 || this.isNeededHere)) this.carryOn(0, 0);
-    else super.onEF();
+    else {
+      this._hasLeft = true;
+      super.onEF();
+    }
   }
 
-  /** Somebody climbs on somebody, or there is nobody left to fetch. */
+  /** Somebody climbs on somebody, or there is nobody to fetch or to take back. */
   private get isNeededHere(): boolean {
     const { wumbas } = this.physWorld;
-    const isBusy = wumbas.some(
-      (one) => one.grounds.has(this) && (one.isSpecialState || one.gathering),
-    );
-    return isBusy || (this._isThere && wumbas.every(({ x }) => x > this.x - this.width / 2));
+    const passengers = wumbas.filter((one) => one.grounds.has(this));
+    if (passengers.some((one) => one.isSpecialState || one.gathering)) return true;
+    const isBehind = ({ x }: { x: number }): boolean =>
+      (this.x - x) * Math.sign(this.dx) > this.width / 2;
+    const isCalled =
+      wumbas.some(isBehind) || passengers.some(({ plan }) => plan !== null && isBehind(plan.aim));
+    return this._isThere && !this._hasLeft && !isCalled;
   }
 
   protected override arrive(): void {
     super.arrive();
     this.carryOn(0, 0);
     this._isThere = !this._isThere;
+    this._hasLeft = false;
     this._stop = STOP;
   }
 }

@@ -368,6 +368,19 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "the turtle that waits across takes back who is sent back",
+    content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
+      <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>
+      <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
+      <turtle x="243" y="413" dx="186" speed="1.2" rotate="1" id="2"/>
+      <aSwitch x="84" y="350" scaleX="3.4" scaleY="1.9" id="2" autoOn="1" sound="0"/>
+      <wumbaMini x="150" y="388"/>`,
+    steps: [
+      { do: "tap", to: [243, 395], until: ["turtle", "x", ">", 425], within: 20 },
+      { do: "tap", to: [60, 400], until: ["wumbaMini", "x", "<", 150], within: 20 },
+    ],
+  },
+  {
     name: "who stands on what moves goes with it",
     content: `<turtle x="200" y="313" dx="150" speed="1.5" rotate="1"/>${friends(158, 300)}
       <lift_e x="500" y="300" dy="-100" auto="1"/><box1 x="490" y="281"/>`,
