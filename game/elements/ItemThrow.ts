@@ -7,6 +7,8 @@ import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 
+/** In pixels, from its middle to the arrow over it. */
+const OVER = 32;
 /** In metres per second: what one hears. */
 const LOUD = { x: 10, y: 3 };
 
@@ -89,12 +91,21 @@ export class ItemThrow extends PhysicsMovie {
 
   onEF(): void {
     if (this.canBeThrown === 0) return;
+    if (this.arrow_mc.parent) this.placeArrow();
     const hero = this.physWorld.currentWumba;
     const isThere = hero?.myMC.hitTestObject(this.myMC) ?? false;
     if (this._targetState !== ItemThrow.STATE_NO) {
       // Who aims moves his arms, and may no longer touch it for a moment.
       if (!isThere && hero?.state !== "throwing") this.targetState = ItemThrow.STATE_NO;
     } else if (isThere && hero?.isGoState) this.targetState = ItemThrow.STATE_READY;
+  }
+
+  /** It points down however the thing has rolled. */
+  private placeArrow(): void {
+    const turned = (this.rotation * Math.PI) / 180;
+    this.arrow_mc.x = -OVER * Math.sin(turned);
+    this.arrow_mc.y = -OVER * Math.cos(turned);
+    this.arrow_mc.rotation = -this.rotation;
   }
 
   get targetState(): string {
@@ -105,8 +116,9 @@ export class ItemThrow extends PhysicsMovie {
     const isReady = state === ItemThrow.STATE_READY;
     this.myMC.filters = isReady ? [new GlowFilter(0xffffff, 1, 10, 10, 2, 1)] : [];
     this.buttonMode = isReady;
-    if (isReady) this.addChildExt(this, this.arrow_mc, 0, -32);
+    if (isReady) this.addChild(this.arrow_mc);
     else if (this.arrow_mc.parent) this.removeChild(this.arrow_mc);
+    this.placeArrow();
     const hero = this.physWorld.currentWumba;
     if (state === ItemThrow.STATE_TARGET) {
       play("apple_sound", this.x);
