@@ -3,6 +3,7 @@ import { random } from "../framework/random";
 import { Tweener } from "../framework/Tweener";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
+import { ChainPirat } from "./ChainPirat";
 import { Tip } from "./Tip";
 import { WoodBlock } from "./WoodBlock";
 
@@ -11,7 +12,7 @@ const FLOOR = 47;
 /** In seconds. */
 const FALLS = 0.2;
 
-/** A cage with heroes inside, who cannot move in it: it breaks when it falls on the right ground. */
+/** A cage with heroes inside, who cannot move in it: it breaks when it falls on the right ground, or under a crane's ball. */
 export class Cell extends WoodBlock {
   private _ground: PhysicsMovie | null = null;
   private _tips: Tip[] = [];
@@ -47,11 +48,12 @@ export class Cell extends WoodBlock {
   }
 
   override onContactMe(other: PhysicsMovie): void {
-    if (!this._isWhole || other !== this._ground) return;
+    const hasFallen = other === this._ground;
+    if (!this._isWhole || !(hasFallen || other instanceof ChainPirat)) return;
     this._isWhole = false;
     this.myMC.gotoAndStop(2);
     this.removeOnlyPhysics();
-    this.settle(other);
+    if (hasFallen) this.settle(other);
     play("wood_crash", this.x);
     for (const hero of this.physWorld.wumbas) {
       hero.isOneSelected = false;

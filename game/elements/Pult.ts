@@ -86,6 +86,11 @@ export class Pult extends PhysicsSwitcher {
     row.y = Math.min(this._top + size / 2, lowest);
   }
 
+  /** As long as somebody drives. */
+  override get isOn(): boolean {
+    return this._held !== null;
+  }
+
   /** It is no lever. Whoever presses it from afar wants to go there. */
   override mouseDown(): void {
     if (!this.isOn) this.nothingMouseDown();
@@ -97,6 +102,7 @@ export class Pult extends PhysicsSwitcher {
     else if (side && (side !== "down_btn" || this.dY < MAX_DOWN)) {
       this._held = side;
       this.moveDevice(...SIDES[side]);
+      this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
     }
   }
 

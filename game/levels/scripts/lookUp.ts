@@ -6,5 +6,9 @@ import type { Script } from "../LevelScript";
 export const script: Script = {
   of: ["lever", "pult"],
   event: PhysicsSwitcher.EVENT_SWITCH,
-  run: (zone) => zone.getClassG(CharacterOther)[0]?.showAnimation("look_up"),
+  run: (zone) =>
+    zone
+      .getClassG(CharacterOther)
+      .find(({ killed }) => !killed)
+      ?.showAnimation("look_up"),
 };
