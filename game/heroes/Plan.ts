@@ -66,6 +66,8 @@ export class Plan {
   hasBounced = false;
   /** For his friends, at what he could not pass alone. */
   hasWaited = false;
+  /** What was last in his way. */
+  met: PhysicsMovie | null = null;
   /** From his aim, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
   private _frames = -TURNS;

@@ -30,6 +30,7 @@ export function pursue(hero: CharacterHero): void {
   }
   const { plan, obstacle } = hero;
   hero.obstacle = null;
+  if (plan && obstacle) plan.met = obstacle;
   if (!hero.isGoState) return;
   if (plan && isStranded(hero, plan)) hero.end(false);
   else if (!plan || isHeldUp(hero, plan)) hero.rest();
@@ -64,7 +65,7 @@ function comeDown(hero: CharacterHero): void {
 
 /** An edge that he hangs on feels like no wall. */
 function tryOver(hero: CharacterHero, plan: Plan): void {
-  if (!hop(hero, plan)) hero.end(false);
+  if (!hop(hero, plan, plan.met)) hero.end(false);
 }
 
 function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
