@@ -84,8 +84,11 @@ export class ThrowArrow extends Base {
 
   /** A finger that was lifted points nowhere. */
   aimFirst(): void {
-    if (usesFinger()) this.aim(this._restsLeft ? -180 - AT_REST : AT_REST);
-    else this.onMoveMouse();
+    if (!usesFinger()) this.onMoveMouse();
+    else {
+      this._isAimed = false;
+      this.aim(this._restsLeft ? -180 - AT_REST : AT_REST);
+    }
   }
 
   /** One with limits is mirrored itself. */

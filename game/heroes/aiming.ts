@@ -64,6 +64,8 @@ export function throwAimed(hero: CharacterHero): void {
   const onLift = (): void => {
     stage.removeEventListener(MouseEvent.MOUSE_UP, onLift);
     throwNow(hero);
+    // As long as he holds it nobody has aimed.
+    hero.throw_mc?.aimFirst();
   };
   stage.addEventListener(MouseEvent.MOUSE_UP, onLift);
 }

@@ -236,11 +236,13 @@ async function takeUp(x: number): Promise<void> {
 const WALL = '<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>';
 
 const HIGH = '<aBlock x="560" y="200" scaleX="3" scaleY="0.3" myDensity="0"/>';
+const LEVER_ABOVE = '<lever_night x="560" y="250" id="1" onlyOn="1"/>';
 const BEHIND_WALL = `<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
   <lever x="400" y="459" id="1" rotation="-25"/>`;
 
 test.each([
   ["sent to a place that is too high they all shrug together", HIGH, [560, 185], 3],
+  ["sent to a lever that nobody reaches they do, too", LEVER_ABOVE, [560, 250], 3],
   ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], 0],
 ])("%s", async (_what, content, [x, y], most) => {
   game = finger;
@@ -249,7 +251,7 @@ test.each([
   );
   await game.tap(x, y);
   const shrugging: number[] = [];
-  for (let i = 0; i < 40; i++) {
+  for (let i = 0; i < 50; i++) {
     await game.run(3);
     shrugging.push(
       await game.page.evaluate(() => {
