@@ -9,6 +9,8 @@ import { WoodBlock } from "./WoodBlock";
 
 /** In pixels under its middle. */
 const FLOOR = 47;
+/** In pixels, to the side: so far its pieces lie. */
+const WIDE = 94;
 /** In seconds. */
 const FALLS = 0.2;
 
@@ -41,10 +43,11 @@ export class Cell extends WoodBlock {
     if (!on) Tweener.remove(this);
   }
 
-  /** It breaks on one corner, and its pieces come to lie flat. */
+  /** It breaks on one corner, and its pieces come to lie flat, all of them on that ground. */
   private settle(ground: PhysicsMovie): void {
-    const { top } = ground.myMC.getBounds(this.parent);
-    Tweener.add<Cell>(this, { rotation: 0, y: top - FLOOR, time: FALLS, transition: "easeInQuad" });
+    const { top, right } = ground.myMC.getBounds(this.parent);
+    const place = { x: Math.min(this.x, right - WIDE), y: top - FLOOR };
+    Tweener.add<Cell>(this, { ...place, rotation: 0, time: FALLS, transition: "easeInQuad" });
   }
 
   override onContactMe(other: PhysicsMovie): void {
