@@ -5,10 +5,10 @@ import type { Contact } from "../physics/Contact";
 import { play } from "../sound/play";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
-/** So light that one can push it afterwards. */
-const BITTEN = 0.01;
+/** In seconds: so long it opens its mouth first. */
+const GAPES = 0.65;
 
-/** A plant that bites whoever touches it, until it has snapped once: too much for the dog. */
+/** A plant that bites whoever touches it, until it has snapped once: at the dog, for whom that is too much. */
 export class Night1Switcher extends PhysicsSwitcher {
   private _isDone = false;
 
@@ -20,12 +20,13 @@ export class Night1Switcher extends PhysicsSwitcher {
     super.turnOn(on);
     if (this._isDone || !this.switcherOn) return;
     this._isDone = true;
-    this.changeDensity(BITTEN);
+    // They walk past it from now on.
+    this.removeOnlyPhysics();
     const dog = this.physWorld.getInherited(AngryDog)[0];
-    if (dog) dog.runFrom(this);
+    if (dog) this.funcLater(() => dog.runFrom(this), GAPES, []);
     else this.report("finds no dog to frighten");
-    play("monster_eat delay=0.2");
-    play("hit_rock4_stereo delay=0.2");
+    play(`monster_eat delay=${GAPES}`);
+    play(`hit_rock4_stereo delay=${GAPES}`);
   }
 
   override mouseDown(): void {

@@ -27,8 +27,9 @@ export class PullRing extends PhysicsSwitcher {
   }
 
   private get isOverWater(): boolean {
-    const [x, y, bottom] = [this.x / SCALE, this.y / SCALE, AREA.height / SCALE];
-    const below = this.physWorld.m_world.look(x, y, x, bottom, ({ body }) => body.isStatic);
+    const { left, right, bottom } = this.hit_mc.getBounds(this.parent);
+    const [x, y, end] = [(left + right) / 2, bottom, AREA.height].map((one) => one / SCALE);
+    const below = this.physWorld.m_world.look(x, y, x, end, ({ body }) => body.isStatic);
     return below?.shape.body.userData instanceof KillingWater;
   }
 }

@@ -1,17 +1,16 @@
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { play, playLoop } from "../sound/play";
-import { PhysicsSwitcher } from "./PhysicsSwitcher";
+import { PullRing } from "./PullRing";
 
 /** In seconds after the rope breaks. */
 const BIRDS = 4;
 const BLOCK = 0.3;
 
 /** Hangs on a rope over somebody's head. */
-export class RopeStone extends PhysicsSwitcher {
+export class RopeStone extends PullRing {
   /** The name of the partner on whom it falls. */
   killChar = "0";
-  override classGeneral = PhysicsSwitcher;
   override objInfoParams: string[] = [...this.objInfoParams, "killChar"];
 
   static {
@@ -29,6 +28,8 @@ export class RopeStone extends PhysicsSwitcher {
     const isBird = this.classS === "t6_rope_stone";
     const victim = this.physWorld.getPairById(this, this.killChar);
     if (victim instanceof CharacterOther) {
+      // He walks to and fro under it.
+      victim.setPos({ x: this.x, y: victim.y });
       victim.die(this);
       victim.showAnimation("killed_rope_stone");
       play(`hit_smal delay=${isBird ? 0.6 : 0.15}`, victim.x);
