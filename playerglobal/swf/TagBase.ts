@@ -1,6 +1,7 @@
 import type { uint } from "../kernel/numbers";
 import { register } from "../kernel/register";
 import type { ClassObject, InterfaceMark } from "../kernel/types";
+import { ByteStorage } from "../language/ByteStorage";
 import { ITag } from "./ITag";
 import type { SWF } from "./SWF";
 import { SWFData } from "./SWFData";
@@ -20,6 +21,9 @@ interface TagOptions {
   implements?: InterfaceMark;
   package?: string;
 }
+
+/** No tag writes others within its content, which is copied at once: one block of memory serves them all. */
+const room = new ByteStorage();
 
 /**
  * What tags share. A tag class reads its record in `parse`, and gives back the record's content in
@@ -59,9 +63,14 @@ export abstract class TagBase implements ITag {
   /** Writes the whole record. */
   publish(data: SWFData, version: uint): void {
     const content = new SWFData();
-    this.writeContent(content, version);
-    data.writeTagHeader(this.type, content.length, this.hasLongHeader());
-    if (content.length > 0) data.writeBytes(content);
+    content.__storage = room;
+    try {
+      this.writeContent(content, version);
+      data.writeTagHeader(this.type, content.length, this.hasLongHeader());
+      if (content.length > 0) data.writeBytes(content);
+    } finally {
+      room.bytes.fill(0, 0, content.length);
+    }
   }
 
   toString(indent: uint = 0, flags: uint = 0): string {
