@@ -229,7 +229,7 @@ export const elementLevels: readonly ElementLevel[] = [
       <aBlock x="251" y="75" scaleX="0.36" scaleY="1.4" myDensity="0" jumpingThrough="0"/>
       <block_m6 x="220" y="117" scaleX="0.55" dx="-64" id="1" myDensity="0"/>
       <stone x="220" y="92" myDensity="4" scaleX="0.9" scaleY="0.9"/>
-      <swing x="300" y="396" myDensity="1"/><lever x="560" y="430" id="1" onlyOn="1"/>
+      <swing x="300" y="396" myDensity="1"/><lever x="610" y="430" id="1" onlyOn="1"/>
       <wumbaMini x="450" y="418"/>${big(540)}`,
     steps: [
       { who: "Mini", do: "walk", to: [505, 430] },
