@@ -8,6 +8,7 @@ import type { Contact } from "../physics/Contact";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
+import { create } from "../symbols/create";
 import { Character } from "./Character";
 
 /** Creatures walk at two thirds of a hero's speed. */
@@ -160,6 +161,8 @@ export class CharacterOther extends Character {
     if (this.delKiller === 0) return;
     killer.removeOnlyPhysics();
     killer.hideInReality();
+    if (!killer.classS.includes("box") || !killer.parent) return;
+    this.addChildExt(killer.parent, create("mc_splinters"), killer.x, this.y);
   }
 
   protected override cantChangeState(): boolean {
