@@ -161,7 +161,9 @@ const isHeldByMill = (hero: CharacterHero, { task }: Plan): boolean =>
 /** Nobody walks into it on his way to somewhere else, nor over board. */
 function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
   const side = Math.sign(task.to.x - hero.x);
-  return isAtBrink(hero, side) && (isAfloat(hero) || !isDeadlyPlace(hero, task.to));
+  return (
+    task.do !== "jump" && isAtBrink(hero, side) && (isAfloat(hero) || !isDeadlyPlace(hero, task.to))
+  );
 }
 
 const isAfloat = ({ isRiding, myGrounds1: ground }: CharacterHero): boolean =>

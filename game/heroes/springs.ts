@@ -2,14 +2,14 @@ import { Point } from "zovir/geom";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { CharacterHero } from "./CharacterHero";
 import type { Task } from "./Plan";
-import { canGetTo, FARTHEST, floorOf, HIGHEST, isDeadlyPlace } from "./ways";
+import { canGetTo, FARTHEST, floorAt, floorOf, HIGHEST, isDeadlyPlace, nearnessTo } from "./ways";
 
 /** In pixels: so far before its middle he jumps. */
 export const RUN_UP = 60;
 /** In pixels, from his soles. */
 const LEVEL = 40;
 /** In pixels: so far and so high it throws him. */
-const THROWS = { aside: 165, up: 265 };
+const THROWS = { aside: 130, up: 265 };
 
 /** Onto a springboard, in the direction of the place: to where no jump leads it throws him. */
 export function springTo(hero: CharacterHero, place: Point): Task | null {
@@ -17,11 +17,16 @@ export function springTo(hero: CharacterHero, place: Point): Task | null {
   const soles = hero.y + hero.radius;
   if (!floor || soles - floor.soles < HIGHEST || isDeadlyPlace(hero, place)) return null;
   for (const spring of hero.physWorld.getInherited(PhysicsTrampoline)) {
-    const way = place.x - spring.x;
-    const from = spring.x - Math.sign(way) * RUN_UP;
-    const leads = Math.abs(way) < THROWS.aside && spring.y - floor.soles < THROWS.up;
+    const side = Math.sign(place.x - spring.x);
+    const from = spring.x - side * RUN_UP;
+    const aside = Math.min(Math.abs(place.x - spring.x), THROWS.aside);
+    const landing = { x: spring.x + side * aside, soles: floor.soles };
+    const leads =
+      spring.y - floor.soles < THROWS.up &&
+      floorAt(hero, landing.x, floor.soles, LEVEL) !== null &&
+      nearnessTo(hero, floor, landing) > 0;
     const isAtHand = spring.isOn !== 0 && Math.abs(spring.y - soles) < LEVEL;
-    if (!leads || !isAtHand || !canGetTo(hero, from, soles)) continue;
+    if (!isAtHand || !leads || !canGetTo(hero, from, soles)) continue;
     const jump = { kx: 0, vx: (spring.x - from) / FARTHEST, vy: -1 };
     const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
     return { do: "jump", to: new Point(from, hero.y), jump, onTo };

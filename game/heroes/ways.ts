@@ -48,6 +48,8 @@ const MOMENT = 1 / 12;
 const BOTTOM = 560;
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
+/** In pixels: so far over the water a finger still means it. */
+const FINGER = 12;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -334,7 +336,7 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
   const soles = hero.y + hero.radius;
   const place = insideLevel(hero, x);
   const isOutside = x < 0 || x > AREA.width;
-  if (isOutside && !isDeadlyPlace(hero, { x: place, y: hero.y })) return x;
+  if (isOutside && !isDeadlyPlace(hero, { x: place, y: BOTTOM })) return x;
   if (Math.abs(y - soles) > LANDING) return place;
   const side = Math.sign(hero.x - place);
   const isLand = (back: number): boolean => isLandAt(hero, place + side * back, soles);
@@ -345,10 +347,10 @@ export function footholdNear(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y
   return place;
 }
 
-/** He was told to go where nobody lives. Who points over his head means something up there. */
-export function isDeadlyPlace(hero: CharacterHero, to: Pick<Point, "x" | "y">): boolean {
-  if (to.y < hero.y - hero.traits.height) return false;
-  const x = insideLevel(hero, to.x);
-  const below = look(hero, [x, hero.y, x, BOTTOM], isSolid);
-  return !below || isDeadly(elementOf(below.shape));
+/** He was told to go into the water itself. Who points at the air over it means something beyond. */
+export function isDeadlyPlace(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
+  const inside = insideLevel(hero, x);
+  const below = look(hero, [inside, hero.y, inside, BOTTOM], isSolid);
+  const surface = below ? below.y * SCALE : hero.y + hero.radius;
+  return (!below || isDeadly(elementOf(below.shape))) && y > surface - FINGER;
 }
