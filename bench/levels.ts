@@ -4,10 +4,10 @@
  *
  * Measured is the processor time of the page's thread, so that other programs matter little, in several
  * pages that do the same: of each frame the shortest time counts. The first picture is a frame of its own
- * (aim: 50 ms); no later one shall take more than 8 ms, nor textures more than 32 MB. Shadows are
- * filtered for each friend in every second frame at most, so 1.5 times in a frame. What is left in memory
- * once the menu is back grows by the timelines that a level is the first to show, which are kept; levels
- * themselves are not, but for the last two.
+ * (aim: 50 ms); no later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows
+ * are filtered for each friend in every second frame at most, so 1.5 times in a frame. What is left in
+ * memory once the menu is back grows by the timelines that a level is the first to show, which are kept;
+ * levels themselves are not, but for the last two.
  */
 import type { CDPSession } from "playwright";
 import order1 from "../assets/levels/part1/order.json";

@@ -55,11 +55,11 @@ export class BitmapFilter extends AS3Object {
   __isIdentical(): boolean {
     return this.__wfilter?.__isIdentical() ?? false;
   }
-  /** It draws behind the object only, and so softly that nobody sees when that is a frame late. */
-  __mayLag(): boolean {
-    return this.__wfilter?.__mayLag() ?? false;
+  /** It leaves the object as it is, and draws behind it only. */
+  __liesBehind(): boolean {
+    return this.__wfilter?.__liesBehind() ?? false;
   }
-  /** As `__apply`, without the object. For filters that may lag. */
+  /** As `__apply`, without the object. For filters that lie behind it. */
   __applyAlone(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
     return this.__wfilter!.__applyAlone(ctx, source, notLast);
   }

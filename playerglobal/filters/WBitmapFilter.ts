@@ -46,7 +46,7 @@ export class WBitmapFilter {
   __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
-  __mayLag(): boolean {
+  __liesBehind(): boolean {
     return false;
   }
   __applyAlone(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {

@@ -132,7 +132,7 @@ export class WDropShadowFilter extends WBlurFilter {
     return shadow;
   }
 
-  override __mayLag(): boolean {
+  override __liesBehind(): boolean {
     return !(this.__shadowOnly || this.inner || this.knockout || this.hideObject);
   }
 

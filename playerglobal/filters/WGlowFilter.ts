@@ -7,10 +7,5 @@ export class WGlowFilter extends WDropShadowFilter {
     registerFilter(this, "GlowFilter");
   }
 
-  /** It is as bright as it likes: of another pose it would look like arms of its own. */
-  override __mayLag(): boolean {
-    return false;
-  }
-
   override __setOffset(_distance: number, _angle: number): void {}
 }

@@ -241,16 +241,8 @@ test("objects that change in every frame are filtered in the bitmaps of the fram
   expect(made).not.toHaveBeenCalled();
 });
 
-const SHADOWS = [
-  new DropShadowFilter(1, 0, 0x3090ff, 0.8, 6, 6, 2, 3),
-  new DropShadowFilter(3, 90),
-];
-const GLOW = [new GlowFilter(0x3090ff, 0.8, 6, 6, 2, 3)];
-
-test.each([
-  ["shadow", 2, SHADOWS],
-  ["glow", 1, GLOW],
-])("the %s of what moves is filtered once in %i frames", async (name, every, filters) => {
+test("what changes all the time is filtered in every second frame, and looks as if in each", async () => {
+  const filters = [new GlowFilter(0x3090ff, 0.8, 6, 6, 2, 3), new DropShadowFilter(3, 90)];
   const figure = (turn: number): Sprite => {
     const result = Object.assign(new Sprite(), { x: 60, y: 50, filters });
     result.addChild(corner([])).rotation = turn;
@@ -272,12 +264,12 @@ test.each([
   for (let turn = 0; turn < 10; turn++) next(turn);
   applied.mockClear();
   for (let turn = 10; turn < 30; turn++) next(turn);
-  expect(applied).toHaveBeenCalledTimes((20 / every) * filters.length);
-  await comparePictures(`moving-${name}`, readPicture(ctx, WIDTH, HEIGHT), wanted);
+  expect(applied).toHaveBeenCalledTimes((20 / 2) * filters.length);
+  await comparePictures("moving-halo", readPicture(ctx, WIDTH, HEIGHT), wanted);
 
   const redrawn = Array.from({ length: 12 }, () => next(29));
   expect(redrawn.at(-1), "still drawn anew at rest").toBe(false);
-  await comparePictures(`resting-${name}`, readPicture(ctx, WIDTH, HEIGHT), wanted);
+  await comparePictures("resting-halo", readPicture(ctx, WIDTH, HEIGHT), wanted);
 });
 
 test("a filter of bitmaps draws with its present parameters, and leaves the surroundings", () => {

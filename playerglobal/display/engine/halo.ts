@@ -8,9 +8,9 @@ import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isGatheringMask } from "./masks";
 
 /**
- * Filters take long, and what moves its parts would be filtered in every frame. Of a shadow alone nobody
- * sees that it is a frame late: so while such an object changes all the time, only what lies behind it is
- * cached, filtered in every second frame, and the object itself is drawn over that.
+ * Filters take long, and what moves its parts would be filtered in every frame. Of a glow or a shadow
+ * alone nobody sees that it is a frame late: so while such an object changes all the time, only what lies
+ * behind it is cached, filtered in every second frame, and the object itself is drawn over that.
  */
 
 /** Changes in so many frames running begin it, and as many frames without one end it. */
@@ -32,7 +32,7 @@ export function hasHalo(internal: DisplayObjectInternal): boolean {
 /** Only where the picture is the same when both are drawn one after the other. */
 function canHaveHalo(internal: DisplayObjectInternal): boolean {
   const { __filtersPure: filters } = internal;
-  if (filters === null || !filters.every((filter) => filter.__mayLag())) return false;
+  if (filters === null || !filters.every((filter) => filter.__liesBehind())) return false;
   if (internal._cacheAsBitmap || internal.__mask !== null || internal._scrollRect !== null)
     return false;
   if (isGatheringMask() || internal.__maskedObject !== null) return false;
