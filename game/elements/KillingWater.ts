@@ -3,6 +3,7 @@ import type { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
+import { create } from "../symbols/create";
 
 /** The sea: nobody here can swim. */
 export class KillingWater extends PhysicsMovie {
@@ -15,6 +16,8 @@ export class KillingWater extends PhysicsMovie {
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
     if (!isAdd || character.killed) return;
     character.die(this);
+    const { top } = this.myMC.getBounds(this.parent);
+    this.addChildExt(this.physWorld, create("mc_splash"), character.x, top);
     play("water_splash1_now", character.x);
   }
 }
