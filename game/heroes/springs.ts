@@ -1,5 +1,6 @@
 import { Point } from "zovir/geom";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
 import type { Task } from "./Plan";
 import { canGetTo, FARTHEST, floorAt, floorOf, HIGHEST, isDeadlyPlace, nearnessTo } from "./ways";
@@ -20,11 +21,13 @@ export function springTo(hero: CharacterHero, place: Point): Task | null {
     const side = Math.sign(place.x - spring.x);
     const from = spring.x - side * RUN_UP;
     const aside = Math.min(Math.abs(place.x - spring.x), THROWS.aside);
-    const landing = { x: spring.x + side * aside, soles: floor.soles };
+    // From where he comes down he may walk on.
+    const x = spring.x + side * aside;
+    const landing = floorAt(hero, x, floor.soles, LEVEL);
     const leads =
       spring.y - floor.soles < THROWS.up &&
-      floorAt(hero, landing.x, floor.soles, LEVEL) !== null &&
-      nearnessTo(hero, floor, landing) > 0;
+      landing !== null &&
+      nearnessTo(hero, floor, { x, soles: landing.y * SCALE }) > 0;
     const isAtHand = spring.isOn !== 0 && Math.abs(spring.y - soles) < LEVEL;
     if (!isAtHand || !leads || !canGetTo(hero, from, soles)) continue;
     const jump = { kx: 0, vx: (spring.x - from) / FARTHEST, vy: -1 };

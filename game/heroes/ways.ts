@@ -48,7 +48,7 @@ const MOMENT = 1 / 12;
 const BOTTOM = 560;
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
-/** In pixels: so far over the water a finger still means it. */
+/** In pixels: so far over the water, or under a thing, a finger still means it. */
 const FINGER = 12;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -219,7 +219,7 @@ export function floorOf(
   for (let above = LEVEL; above <= HIGHEST; above += LEVEL) {
     const floor = look(hero, [x, y - above, x, y + HIGHEST], counts);
     if (!floor || floor.normalY > -0.5) continue;
-    const isAround = floor.shape.bounds(bounds).bottom * SCALE > y;
+    const isAround = floor.shape.bounds(bounds).bottom * SCALE + FINGER > y;
     if (above === LEVEL || isAround) return { x, soles: floor.y * SCALE };
   }
   return null;

@@ -221,6 +221,7 @@ const CASES: Readonly<Record<string, Case>> = {
   "nobody joins the others through a wall": {
     part: 1,
     field: `${BLOCK}
+      <aBlock x="328" y="290" scaleX="0.4" scaleY="5.2" myDensity="0" jumpingThrough="0"/>
       <wumbaBig x="240" y="388"/><wumbaSlim x="400" y="399"/><wumbaMini x="210" y="398"/>`,
     async play(guide) {
       for (const name of ["wumbaBig", "wumbaMini"] as const) {
