@@ -51,15 +51,19 @@ export class Frog extends Character {
     else this.jumpNow();
   }
 
+  /** Everything trembles: one sees what could fall. */
   private rage(): void {
     this.patience--;
     this._isBusy = true;
     this.showAnimation("angry");
+    play("roar_sound", this.x);
+    this.physWorld.shakeScreen(true);
     this.funcLater(() => this.calmDown(), RAGES, []);
   }
 
   private calmDown(): void {
     this._isBusy = false;
+    this.physWorld.shakeScreen(false);
     this.showAnimation(Character._STAND);
   }
 
