@@ -1,5 +1,6 @@
 import type { Event } from "zovir/events";
 import { trace } from "zovir/model";
+import { callBack } from "../heroes/taps";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { create } from "../symbols/create";
 import { numberOf, textOf, wordsOf } from "./levelData";
@@ -20,6 +21,8 @@ const scripts = import.meta.glob<Script>("./scripts/*.ts", { eager: true, import
 export class LevelScript {
   private readonly _script: Script | null;
   private readonly _winners: readonly string[];
+  /** What friends do alone. */
+  private readonly _alone: readonly string[];
   private readonly _done = new Set<PhysicsMovie>();
   private _isWon = false;
 
@@ -29,20 +32,25 @@ export class LevelScript {
     this._script = scripts[`./scripts/${name}.ts`] ?? null;
     if (name && !this._script) trace(`There is no script "${name}".`);
     this._winners = wordsOf(levelXml, "wonBy");
+    this._alone = wordsOf(levelXml, "together");
   }
 
   /** Something was removed or switched, has arrived, or everybody is at the exit. */
   onEvent({ type, currentTarget }: Event): void {
     const element = currentTarget as PhysicsMovie;
-    const { _script: script, _winners: winners, _zone: zone } = this;
+    const { _script: script, _zone: zone } = this;
     if (script?.event === type && (!script.of || script.of.includes(element.classS))) {
       script.run(zone, element);
     }
-    if (this._isWon || !winners.includes(element.classS)) return;
     this._done.add(element);
+    if (this._isLastOf(this._alone, element) && zone.currentWumba) callBack(zone.currentWumba);
+    if (!this._isWon && this._isLastOf(this._winners, element)) this._win();
+  }
+
+  private _isLastOf(names: readonly string[], element: PhysicsMovie): boolean {
     const isOpen = (one: PhysicsMovie): boolean =>
-      winners.includes(one.classS) && !this._done.has(one);
-    if (!zone.physObjs.some(isOpen)) this._win();
+      names.includes(one.classS) && !this._done.has(one);
+    return names.includes(element.classS) && !this._zone.physObjs.some(isOpen);
   }
 
   private _win(): void {

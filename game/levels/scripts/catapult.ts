@@ -1,6 +1,7 @@
 import { PhysicsSwing } from "../../elements/PhysicsSwing";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import type { CharacterHero } from "../../heroes/CharacterHero";
+import { callBack } from "../../heroes/taps";
 import { toss } from "../../heroes/toss";
 import { GRAVITY } from "../../physics/engine/World";
 import { SCALE } from "../../physics/GameSettings";
@@ -34,8 +35,13 @@ export const script: Script = {
     const isCarried = (one: CharacterHero): boolean =>
       one.grounds.has(plank) && (one.x - plank.x) * side < 0;
     for (const one of zone.wumbas.filter(isCarried)) {
-      const height = WEIGHTS[diver.classS] > WEIGHTS[one.classS] ? FAR : NEAR;
-      zone.funcLater(() => flingUp(one, height, side), TURNING, []);
+      const isLighter = WEIGHTS[diver.classS] > WEIGHTS[one.classS];
+      const fling = (): void => {
+        flingUp(one, isLighter ? FAR : NEAR, side);
+        // What each had to do alone is done.
+        if (isLighter) callBack(diver);
+      };
+      zone.funcLater(fling, TURNING, []);
     }
   },
 };

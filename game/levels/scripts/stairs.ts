@@ -1,7 +1,6 @@
 import { MountainBlock } from "../../elements/MountainBlock";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import { Tweener } from "../../framework/Tweener";
-import { callBack } from "../../heroes/taps";
 import { toss } from "../../heroes/toss";
 import type { Script } from "../LevelScript";
 import type { WorkZone } from "../WorkZone";
@@ -36,8 +35,6 @@ const buttonsOf = (zone: WorkZone): PhysicsSwitcher[] =>
 function fall(zone: WorkZone, steps: readonly MountainBlock[]): void {
   if (steps[0].state !== "hanging" || !buttonsOf(zone).every(({ isOn }) => isOn)) return;
   zone.shakeScreen(true);
-  // What each had to do alone is done.
-  if (zone.currentWumba) callBack(zone.currentWumba);
   for (const [i, step] of steps.entries()) {
     Tweener.add(step.myMC, { y: 0, time: FALL });
     zone.funcLater(() => step.beginFall(), i * BETWEEN, []);
