@@ -98,6 +98,18 @@ test("a hint comes at its moment and goes at another, for all tries to come", as
   expect(game.faults).toEqual([]);
 });
 
+test("who taps a ring in vain reads how to reach it, as soon as that is true", async () => {
+  await open(`<lever_nophys x="450" y="240"/><lever x="300" y="430" onlyOn="1"/>
+    <tip x="100" y="100" text="A_tower" after="lever" comes="lever_nophys#1.wanted"/>`);
+  const wantRing = async (): Promise<string> => player.take({ do: "tap", to: [450, 225] });
+  await wantRing();
+  expect(await shown()).toEqual([]);
+  await player.take({ do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
+  expect(await shown()).toEqual([]);
+  await wantRing();
+  expect(await shown()).toEqual(["A tower"]);
+});
+
 test("hints say only what is true of the one who was chosen", async () => {
   await open(`<tip about="wumbaMini" picture="0" text="Choose_Mini" goes="throw_mini"/>
     <tip about="wumbaMini" picture="1" text="Now_the_picture" goes="throw_mini"/>
