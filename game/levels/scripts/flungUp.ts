@@ -1,4 +1,5 @@
 import { PhysicsLift } from "../../elements/PhysicsLift";
+import type { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import { toss } from "../../heroes/toss";
 import { play } from "../../sound/play";
 import type { Script } from "../LevelScript";
@@ -7,6 +8,9 @@ import type { Script } from "../LevelScript";
 const FLIGHT = { x: 2.4, y: -9 };
 /** In pixels, to each side of its middle. */
 const WIDTH = 34;
+
+/** In seconds: then it is down again, and then up for those who came too late. */
+const [RESTS, AGAIN] = [0.2, 1.2];
 
 /** The mushroom shoots up so fast that whoever stands on it flies on. */
 export const script: Script = {
@@ -18,5 +22,10 @@ export const script: Script = {
       toss(hero, FLIGHT.x, FLIGHT.y);
       play("throw_sound", hero.x);
     }
+    // Whoever stands under it keeps his switch pressed.
+    const place = zone.getPairById(mushroom, "aSwitch") as PhysicsSwitcher;
+    const move = (up: boolean): void => mushroom.contactMySwitch(up, place);
+    zone.funcLater(() => move(false), RESTS, []);
+    zone.funcLater(() => place.isOn && move(true), AGAIN, []);
   },
 };
