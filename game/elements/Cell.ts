@@ -50,6 +50,10 @@ export class Cell extends WoodBlock {
     Tweener.add<Cell>(this, { ...place, rotation: 0, time: FALLS, transition: "easeInQuad" });
   }
 
+  get state(): "whole" | "broken" {
+    return this._isWhole ? "whole" : "broken";
+  }
+
   override onContactMe(other: PhysicsMovie): void {
     const hasFallen = other === this._ground;
     if (!this._isWhole || !(hasFallen || other instanceof ChainPirat)) return;
