@@ -123,7 +123,7 @@ export class CharacterOther extends Character {
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
     super.onContactMe(other, contact, isAdd);
     if (this.state === CharacterOther._CATCH) this.stopPhysicsGo();
-    else if (this.isBeatenBy(other) || this.hasCrashed) this.die(other);
+    else if (this.isBeatenBy(other) || this.hasCrashed) this.beBeatenBy(other);
     else {
       const hero = Character.getChar(other);
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
@@ -131,14 +131,16 @@ export class CharacterOther extends Character {
   }
 
   private isBeatenBy(other: PhysicsMovie): boolean {
-    if (!this.killing || this.killed) return false;
     if (this.dieFrom !== "" && other.classS === this.dieFrom) return true;
     return other.classS.includes("box") && other.velocityX ** 2 + other.velocityY ** 2 > HITS;
   }
 
   private get hasCrashed(): boolean {
-    const isDown = this.killing !== 0 && !this.killed && this.isOnGround;
-    return isDown && this.y - this._floorY > DEEP;
+    return this.isOnGround && this.y - this._floorY > DEEP;
+  }
+
+  beBeatenBy(other: PhysicsMovie): void {
+    if (this.killing !== 0 && !this.killed) this.die(other);
   }
 
   protected shouldKill(): boolean {

@@ -2,7 +2,8 @@ import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { XML } from "zovir/xml";
-import type { CharacterHero } from "../heroes/CharacterHero";
+import type { Character } from "../creatures/Character";
+import { CharacterOther } from "../creatures/CharacterOther";
 import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { MATERIAL, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -20,6 +21,8 @@ const BOUNCE = 4;
 const NEARLY = 28;
 /** In pixels over his soles: there who stands below jumps onto it. */
 const OVERHEAD = 66;
+/** The same for creatures, who wear hats and do not jump. */
+const ON_HATS = 78;
 /** A share of his leap: no higher than he has to. */
 const HOP = 0.7;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -184,7 +187,7 @@ export class PhysicsLift extends PhysicsMovedBy {
 
   /** Who stood where it has come to stands on it now: he would not get out of its pit. */
   private pickUp(least = 1): void {
-    for (const [hero, depth] of this.heroesBelow()) {
+    for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
       if (depth > least && depth < PIT) hero.setPos({ x: hero.x, y: hero.y - depth });
     }
   }
@@ -200,30 +203,33 @@ export class PhysicsLift extends PhysicsMovedBy {
   /** Its start bounces light ones, and they would fly off where it stops. */
   private keepDown(): void {
     const speed = this._Move * this.m;
-    for (const [hero, depth] of this.heroesBelow()) {
+    for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
       const bounce = speed - hero.velocityY;
       const isNear = depth < PIT && depth > -PIT && !hero.plan?.hasJumped;
       if (isNear && bounce > 0 && bounce < BOUNCE) hero.setVelocity(hero.velocityX, speed);
     }
   }
 
-  /** It comes down on somebody's head. */
+  /** It comes down on somebody's head. Friends hop onto it. */
   private takeIn(end: number): void {
+    for (const [creature, depth] of this.below(this.physWorld.getInherited(CharacterOther))) {
+      if (depth > PIT && depth < ON_HATS) creature.beBeatenBy(this);
+    }
     const way = end - (this.aBody?.y ?? 0) * SCALE;
-    for (const [hero, depth] of this.heroesBelow()) {
+    for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
       const isOverhead = depth < OVERHEAD && depth > OVERHEAD / 2;
       if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -HOP, false);
     }
   }
 
   /** And how deep under its upper side their soles are. */
-  private heroesBelow(): [CharacterHero, number][] {
+  private below<Who extends Character>(all: readonly Who[]): [Who, number][] {
     const shape = this.myShapes[0];
     if (!shape) return [];
     const { left, right, top } = shape.bounds(bounds);
-    return this.physWorld.wumbas
+    return all
       .filter(({ x }) => x > left * SCALE && x < right * SCALE)
-      .map((hero) => [hero, hero.y + hero.radius - top * SCALE]);
+      .map((one) => [one, one.y + one.radius - top * SCALE]);
   }
 
   private playStopLoopSound(on: boolean): void {

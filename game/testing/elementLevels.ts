@@ -290,6 +290,11 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [{ do: "walk", to: [420, 265], until: ["mountain_island", "y", ">", 500] }],
   },
   {
+    name: "a lift beats the pirate on whose head it comes down",
+    content: `${GROUND}<lift_e x="400" y="300" dy="120" auto="1"/><pirat1 x="400" y="412"/>${big(60)}`,
+    steps: [{ do: "wait", until: ["pirat1", "state", "=", "killed"] }],
+  },
+  {
     name: "a pirate who walks off a high ledge stays where he falls",
     content: `${GROUND}<aBlock x="500" y="217" scaleX="4" scaleY="0.28" myDensity="0"/>
       <pirat1 x="430" y="192" rangeX="150"/>${big(60)}`,
