@@ -69,6 +69,13 @@ export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
   return !isBelow || canGetTo(hero, placeOn(hero, ladder).x, currentDownY);
 }
 
+/** Where some are above and some below, all come to the end that is nearer to the pointer. */
+function mustClimb(hero: CharacterHero, ladder: Ladder, others: readonly CharacterHero[]): boolean {
+  const way = wayOnLadder(hero, ladder);
+  const isSplit = others.some((one) => wayOnLadder(one, ladder) !== way);
+  return !isSplit || way === Math.sign(hero.physWorld.mouseY - ladder.centerY);
+}
+
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
   // The others are still coming: he need not go back for them.
@@ -76,9 +83,10 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;
   const others = hero.canGroupMove ? hero.physWorld.party.members : [];
-  if (!climbAlone(hero, ladder, options)) return false;
+  const isMeant = (one: CharacterHero): boolean => options.auto || mustClimb(one, ladder, others);
+  if (isMeant(hero) && !climbAlone(hero, ladder, options)) return false;
   for (const other of others) {
-    if (other === hero) continue;
+    if (other === hero || !isMeant(other)) continue;
     if (canGetTo(other, placeOn(other, ladder).x)) climbAlone(other, ladder, options);
     else other.moods.refuse();
   }

@@ -58,22 +58,21 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
 /** The picture over a hero was pressed. */
 export function doAct(hero: CharacterHero, id: string): void {
   const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
-  if (id === "throw_mini") {
-    performer.scaleX = roomySide(performer.x);
-  } else {
-    const aim = getNearestSwitch(performer, id);
-    if (aim) performer.scaleX = hero.x < aim.getCenterGraphicsX() ? 1 : -1;
-  }
+  const aim = getNearestSwitch(performer, id);
+  if (aim) performer.scaleX = performer.x < aim.getCenterGraphicsX() ? 1 : -1;
+  else if (id === "throw_mini") performer.scaleX = roomySide(performer.x);
   performer.doActionNow(id);
   hero.say("specialAction");
 }
 
-/** What the tower or the chain may be for. */
+/** What it may be for. */
 function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
-  const isInReach = (one: PhysicsMovie): boolean =>
-    id === "pyramid"
-      ? needsTower(hero, one.y) && isOnSameGround(hero, one.getCenterGraphicsX())
-      : one.y >= hero.y + BELOW_GROUND;
+  const isInReach = (one: PhysicsMovie): boolean => {
+    const x = one.getCenterGraphicsX();
+    if (id === "pyramid") return needsTower(hero, one.y) && isOnSameGround(hero, x);
+    if (id === "hang") return one.y >= hero.y + BELOW_GROUND;
+    return one instanceof PhysicsSwitcher && !one.autoOn && !canGetTo(hero, x, one.y);
+  };
   const { physWorld: world } = hero;
   const switches = world.getInherited(PhysicsSwitcher).filter(({ isSpent }) => !isSpent);
   const aims = [...switches, ...world.getInherited(PhysicsWheel)].filter(isInReach);
