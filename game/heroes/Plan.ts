@@ -51,6 +51,8 @@ const PATIENCE = 18;
 const TURNS = 12;
 /** In frames: a raft may wait for others. */
 const STRANDED = 120;
+/** Where something moves. */
+const WAITS = 4;
 /** In pixels: what counts as nearer, and as another place. */
 const NEARER = 3;
 const ELSEWHERE = 30;
@@ -64,14 +66,13 @@ export class Plan {
   /** He is in the air now, or just down: that was the jump. */
   hasJumped = false;
   hasBounced = false;
-  /** For his friends, at what he could not pass alone. */
-  hasWaited = false;
   /** What was last in his way. */
   met: PhysicsMovie | null = null;
   /** From his aim, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
   private _frames = -TURNS;
   private _stillFrames = 0;
+  private _waits = 0;
   /** Where he last jumped by himself. */
   private _jumpedAt = Number.POSITIVE_INFINITY;
 
@@ -102,6 +103,15 @@ export class Plan {
   drifts(isStill: boolean): boolean {
     this._stillFrames = isStill ? this._stillFrames + 1 : 0;
     return this._stillFrames > STRANDED;
+  }
+
+  /**
+   * At what he cannot pass alone: once for his friends, and more often where something moves. But a lift may
+   * rock for ever, and lead nowhere.
+   */
+  mayWait(isMoving: boolean): boolean {
+    const most = isMoving ? WAITS : this.leader ? 1 : 0;
+    return this._waits++ < most;
   }
 
   get isHopeless(): boolean {

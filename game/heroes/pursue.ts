@@ -16,6 +16,8 @@ const STANDS = 3;
 const STILL = 0.05;
 /** In pixels: in a frame he flies no farther. */
 const OVER = 6;
+/** In pixels. */
+const CLEAR = 2;
 /** In frames: so long it takes to see whether something gives way. */
 const MOMENT = 12;
 
@@ -65,6 +67,8 @@ function comeDown(hero: CharacterHero): void {
 
 /** An edge that he hangs on feels like no wall. */
 function tryOver(hero: CharacterHero, plan: Plan): void {
+  // What he touches stays solid, and he would bounce off it.
+  hero.setPos({ x: hero.x - CLEAR * hero.speedVector.x, y: hero.y });
   if (!hop(hero, plan, plan.met)) hero.end(false);
 }
 
@@ -118,8 +122,7 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   // What he was sent to in front of it he has reached.
   if (hero.isComeTo(plan.task.to, hero.radius + 2)) arrive(hero, plan);
   else if (hop(hero, plan, obstacle)) return;
-  else if ((plan.leader && !plan.hasWaited) || hero.isRiding || isOpening(obstacle)) {
-    plan.hasWaited = true;
+  else if (plan.mayWait(hero.isRiding || isOpening(obstacle))) {
     plan.delay = "friends";
   } else hero.end(false);
 }
