@@ -4,6 +4,7 @@ import { GlowFilter } from "zovir/filters";
 import type { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
@@ -11,6 +12,8 @@ import { play } from "../sound/play";
 const SOUND_PAUSE = 500;
 /** In pixels: a button is flat, a finger is not. */
 const ABOVE = 20;
+/** In pixels: soles so near are on its ground. */
+const STEP = 20;
 
 /**
  * Somebody who touches it arms it, and a tap then flips it; with `autoOn` the touch does it alone.
@@ -145,9 +148,18 @@ export class PhysicsSwitcher extends PhysicsMovie {
     super.mouseDown();
     if (this.autoOn || this.isSpent) return;
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
-    // Whoever gets there first pulls it.
     const { currentWumba: leader, party } = this.physWorld;
-    for (const one of party.members) if (one === leader || one.plan) one.comeToUse(this);
+    const isHere = ({ y, radius }: CharacterHero): boolean => Math.abs(y + radius - this.y) < STEP;
+    const isAtHand = leader !== null && isHere(leader);
+    for (const one of party.members) {
+      // Nobody comes from another floor for what a friend has at hand.
+      if (isAtHand && !isHere(one) && one.isGoState) {
+        one.order(null);
+        one.rest();
+      }
+      // Whoever gets there first pulls it.
+      else if (one === leader || one.plan) one.comeToUse(this);
+    }
   }
 
   /** For switches that are no use to a finger: the place is one like any other. */
