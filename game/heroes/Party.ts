@@ -7,16 +7,17 @@ import type { CharacterHero } from "./CharacterHero";
 export class Party {
   private readonly _members = new Set<CharacterHero>();
 
+  /** Who rides on something hears again when he is off it. */
   get members(): CharacterHero[] {
-    return [...this._members];
+    return [...this._members].filter((one) => one.enableMovement || one.isSelected);
   }
 
   has(hero: CharacterHero): boolean {
-    return this._members.has(hero);
+    return this.members.includes(hero);
   }
 
   isOnly(hero: CharacterHero): boolean {
-    return this._members.size === 1 && this.has(hero);
+    return this.has(hero) && this.members.length === 1;
   }
 
   call(heroes: Iterable<CharacterHero>): void {
@@ -37,10 +38,11 @@ export class Party {
       for (const one of leader.myDynamicGroup?.arr ?? []) this._members.add(one);
     }
     for (const one of this._members) {
-      if (one !== leader && !canCome(one)) this._members.delete(one);
+      if (one !== leader && isOut(one)) this._members.delete(one);
     }
   }
 }
 
-const canCome = ({ enableMovement, isAsleep, isHome, killed }: CharacterHero): boolean =>
-  enableMovement && !isAsleep && !isHome && !killed;
+const isOut = ({ isAsleep, isHome, killed }: CharacterHero): boolean =>
+  isAsleep || isHome || killed;
+const canCome = (hero: CharacterHero): boolean => hero.enableMovement && !isOut(hero);
