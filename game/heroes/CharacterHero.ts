@@ -155,6 +155,7 @@ export class CharacterHero extends Character {
       "lever",
       "pyramid_no",
       "hang_no",
+      "throw_mini_no",
     ]) {
       this.animParams[once] = { cycled: false };
     }

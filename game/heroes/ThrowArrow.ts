@@ -12,7 +12,7 @@ import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
-import { flightTo } from "./flight";
+import { type Flight, flightTo } from "./flight";
 import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
@@ -148,8 +148,8 @@ export class ThrowArrow extends Base {
     this.in_mc.rotation = this.an;
   }
 
-  /** That which takes it to the pointer, wherever that is by now. In metres per second. */
-  velocityFor(thrown: PhysicsMovie): Point {
+  /** That which takes it to the pointer, wherever that is by now. */
+  flightFor(thrown: PhysicsMovie): Flight {
     const { physWorld: world, limitAngleUp: up, limitAngleDown: down } = this;
     // A mirrored arrow aims to the left within its limits.
     const allows = ({ x, y }: Pick<Point, "x" | "y">): boolean => {
@@ -167,7 +167,7 @@ export class ThrowArrow extends Base {
     element?.aBody?.wake();
     this.keepPointer(false);
     if (!placeOnly && element) {
-      const { x, y } = this.velocityFor(element);
+      const { x, y } = this.flightFor(element).velocity;
       element.setVelocity(x, y);
       play("throw_sound", this.x);
     }

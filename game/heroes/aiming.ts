@@ -4,8 +4,12 @@ import { ItemThrow } from "../elements/ItemThrow";
 import { usesFinger } from "../framework/finger";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { bodyOf } from "./sight";
+import { bodyOf, leverAt } from "./sight";
 import { ThrowArrow } from "./ThrowArrow";
+import { floorOf } from "./ways";
+
+/** In metres. */
+const FAR_OFF = 1.5;
 
 export function addArrow(
   hero: CharacterHero,
@@ -74,8 +78,10 @@ export function throwNow(hero: CharacterHero): void {
   const arrow = hero.throw_mc;
   const element = arrow?.throwObject_mc;
   if (!arrow || !element || isPressedAgain(element)) return;
-  if (hero.isSpecialState) {
-    hero.physWorld.wumbas.find((one) => one === element)?.throwMyWumba(hero, arrow);
+  const friend = hero.physWorld.wumbas.find((one) => one === element);
+  if (friend && isTooFar(friend, arrow)) hero.moods.refuse();
+  else if (friend) {
+    friend.throwMyWumba(hero, arrow);
     hero.state = "stand";
   } else if (element instanceof ItemThrow) {
     arrow.throwIt(false, element.realItem);
@@ -85,6 +91,14 @@ export function throwNow(hero: CharacterHero): void {
     arrow.throwIt(false);
     stopAiming(hero, element);
   }
+}
+
+/** One points at a lever or a floor, and no throw gets there. Into the air he flies as far as he can. */
+function isTooFar(friend: CharacterHero, arrow: ThrowArrow): boolean {
+  const { physWorld: world } = friend;
+  const place = { x: world.mouseX, y: world.mouseY };
+  const isForSomething = leverAt(world) !== null || floorOf(friend, place) !== null;
+  return isForSomething && arrow.flightFor(friend).missed > FAR_OFF;
 }
 
 /** Who presses the thing itself once more has not aimed yet. */

@@ -32,20 +32,21 @@ const NEAR = 1.5;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
-interface Flight {
+export interface Flight {
   readonly velocity: Point;
+  /** How far from its aim it flies by. */
   readonly missed: number;
 }
 
 const NOWHERE: Flight = { velocity: new Point(), missed: Number.POSITIVE_INFINITY };
 
-/** The velocity with which it gets there, or as near as it can; both places in pixels. */
+/** That which gets there, or as near as it can; both places in pixels. */
 export function flightTo(
   thrown: PhysicsMovie,
   from: Place,
   tapped: Place,
   strength: Strength,
-): Point {
+): Flight {
   const start = { x: from.x / SCALE, y: from.y / SCALE };
   const { fastest, allows } = strength;
   const best = (velocities: Point[], way: Place): Flight => {
@@ -60,11 +61,11 @@ export function flightTo(
   if (landing) {
     const way = wayTo(landing);
     const lob = best(flightsOver(way, fastest, DROP / SCALE), way);
-    if (lob.missed < HIT) return lob.velocity;
+    if (lob.missed < HIT) return lob;
   }
   const way = wayTo(tapped);
   const direct = best(flightsOver(way, fastest), way);
-  return (direct.missed < NEAR ? direct : best(fan(fastest), way)).velocity;
+  return direct.missed < NEAR ? direct : best(fan(fastest), way);
 }
 
 /** Friends come down on the floor that one points at. */

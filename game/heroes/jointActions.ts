@@ -4,13 +4,13 @@ import { PhysicsWheel } from "../elements/PhysicsWheel";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
-import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { JointMovement } from "./JointMovement";
 import { makeRoom } from "./room";
+import { leverAt } from "./sight";
 import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
@@ -151,7 +151,7 @@ export function endTogether(hero: CharacterHero, id: string): void {
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
   arrow.throwIt(true, mini);
-  const { x, y } = arrow.velocityFor(mini);
+  const { x, y } = arrow.flightFor(mini).velocity;
   mini.state = "fly";
   mini.showAnimation("fly_mini");
   mini.scaleX = x < 0 ? -1 : 1;
@@ -165,11 +165,4 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   // The others stay where they are, and so does the word for them.
   mini.myDynamicGroup = null;
   mini.physWorld.party.leave(mini);
-}
-
-/** That one points at, if somebody can still pull it. */
-export function leverAt(world: PhysicsWorld): PhysicsSwitcher | null {
-  const pointer = { x: world.mouseX, y: world.mouseY };
-  const levers = world.getInherited(PhysicsSwitcher);
-  return levers.find((one) => !one.autoOn && !one.isSpent && one.isAt(pointer)) ?? null;
 }

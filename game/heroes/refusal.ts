@@ -1,6 +1,6 @@
 import type { CharacterHero } from "./CharacterHero";
-import { leverAt } from "./jointActions";
 import type { Plan } from "./Plan";
+import { leverAt } from "./sight";
 import { isOnOtherFloor } from "./ways";
 
 /* An order leads nowhere: that has to be seen, and from all whom it was for. */

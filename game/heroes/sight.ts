@@ -172,3 +172,10 @@ export function findClear(x: number, y: number, size: number, boxes: readonly Re
   const step = AROUND.find((by) => isClear(x + by.x, y + by.y, size, boxes));
   return new Point(x + (step?.x ?? 0), y + (step?.y ?? 0));
 }
+
+/** The lever that one points at, if somebody can still pull it. */
+export function leverAt(world: PhysicsWorld): PhysicsSwitcher | null {
+  const pointer = { x: world.mouseX, y: world.mouseY };
+  const levers = world.getInherited(PhysicsSwitcher);
+  return levers.find((one) => !one.autoOn && !one.isSpent && one.isAt(pointer)) ?? null;
+}

@@ -236,7 +236,11 @@ const CASES: Readonly<Record<string, Case>> = {
     field: CLIFFS,
     async play(guide) {
       await guide.act("wumbaMini");
+      // He would fall short, so they shake their heads. Into the air he flies as far as he can.
       await guide.tap(560, 340);
+      await guide.wait(1);
+      expect((await guide.look()).wumbaSlim.state).toBe("throw_mini");
+      await guide.tap(420, 120);
       await guide.wait(3);
       const { wumbaBig, wumbaSlim, wumbaMini } = await guide.look();
       for (const one of [wumbaBig, wumbaSlim])
