@@ -5,17 +5,13 @@ import { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { canGetTo } from "./ways";
 
 /** In pixels: what is larger is a ledge, onto which they may find a way. */
 const LARGEST = 130;
 /** In pixels, from his soles to its lower edge: he has to jump for it, and may just get there. */
 const HIGH = { least: 62, most: 170 };
 
-/**
- * A lever, a stone or a board hangs there over their heads, and the ground leads to below it: who points at
- * it wants them to jump for it.
- */
+/** A lever, a stone or a board hangs there over their heads: who points at it wants them to jump for it. */
 export function hangsOverhead(hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean {
   const soles = hero.y + hero.radius;
   const isThing = (one: PhysicsMovie): boolean => {
@@ -25,7 +21,9 @@ export function hangsOverhead(hero: CharacterHero, { x, y }: Pick<Point, "x" | "
     const { left, right, top, bottom, width, height } = one.myMC.getBounds(one.parent);
     const isAt = x > left && x < right && y > top && y < bottom;
     const high = soles - bottom;
-    return isAt && Math.max(width, height) < LARGEST && high > HIGH.least && high < HIGH.most;
+    // A ring has its rope.
+    const isSmall = isSwitch || Math.max(width, height) < LARGEST;
+    return isAt && isSmall && high > HIGH.least && high < HIGH.most;
   };
-  return hero.physWorld.physObjs.some(isThing) && canGetTo(hero, x, soles);
+  return hero.physWorld.physObjs.some(isThing);
 }

@@ -87,7 +87,13 @@ export function readPointer(hero: CharacterHero): Order {
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
   if (isHigh && springTo(hero, point)) return order(dx > 0 ? "right" : "left", true);
-  if (isHigh && hangsOverhead(hero, point)) return { ...order("up"), isOverhead: true };
+  if (isHigh && hangsOverhead(hero, point)) {
+    const below = new Point(point.x, hero.y);
+    if (canGetTo(hero, point.x, hero.y + hero.radius)) return { ...order("up"), isOverhead: true };
+    // First across the gap.
+    const isBeyond = !Number.isNaN(takeOffTo(hero, below));
+    if (isBeyond) return { ...order(dx > 0 ? "right" : "left", true), point: below };
+  }
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");
     if (isAtBorder(hero, dx)) return order("go");
