@@ -125,10 +125,8 @@ function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
   hero.jumpOffLadderQuick(point.x > ladder.centerX);
 }
 
-/** The sign is for all three, also when one was chosen; but who holds something open stays there. */
-function callToExit(hero: CharacterHero): void {
-  const { physWorld: world } = hero;
-  hero.isOneSelected = false;
+/** Who holds something open stays there. */
+function callToExit({ physWorld: world }: CharacterHero): void {
   const plates = world.getInherited(PhysicsSwitcher);
   const isFree = (one: CharacterHero): boolean => !plates.some((plate) => plate.isHeldBy(one));
   world.party.call(world.wumbas.filter(isFree));
@@ -136,7 +134,7 @@ function callToExit(hero: CharacterHero): void {
 
 /** Does what the pointer asks for, or only says what that would be. */
 export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
-  if (isTap && isPointingAtExit(hero)) callToExit(hero);
+  if (isTap && !hero.isOneSelected && isPointingAtExit(hero)) callToExit(hero);
   const order = readPointer(hero);
   const { hint, point } = order;
   showHint(hero, order, isTap);
