@@ -61,12 +61,14 @@ export class Cell extends WoodBlock {
     this.myMC.gotoAndStop(2);
     this.removeOnlyPhysics();
     if (hasFallen) this.settle(other);
+    this.physWorld.moveDownLayer(this);
     play("wood_crash", this.x);
     for (const hero of this.physWorld.wumbas) {
       hero.isOneSelected = false;
       // The next tap is for those who were inside.
       if (!hero.enableMovement) hero.isSelected = true;
       hero.enableMovementAgain();
+      hero.setMouseEnbl(true);
       hero.jump(0, 0.9 * random(), 0.5, true);
     }
     for (const tip of this._tips) tip.show(true);

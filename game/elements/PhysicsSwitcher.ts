@@ -95,10 +95,12 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }
 
-  /** Something is open only as long as he stays there. */
+  /** Something is open only as long as he stays there, and no lever that stays on holds it, too. */
   isHeldBy(other: PhysicsMovie): boolean {
-    const isHeld = this.autoOn !== 0 && !this.isSpent && this.myDevices.length > 0;
-    return isHeld && this.contact(other);
+    const { myDevices } = this;
+    const isHeld = this.autoOn !== 0 && !this.isSpent && myDevices.length > 0;
+    const staysOpen = myDevices.some((one) => one instanceof PhysicsSwitcher && one.isSpent);
+    return isHeld && !staysOpen && this.contact(other);
   }
 
   /** Called on every frame; it acts on changes only. */
