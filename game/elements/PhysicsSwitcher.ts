@@ -10,6 +10,8 @@ import { play } from "../sound/play";
 
 /** Flips that follow each other faster make one sound. In milliseconds. */
 const SOUND_PAUSE = 500;
+/** In milliseconds. */
+const SWAYS = 3000;
 /** In pixels: a button is flat, a finger is not. */
 const ABOVE = 20;
 /** In pixels: soles so near are on its ground. */
@@ -49,6 +51,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
   protected switcherOn = false;
   private _isArmed = false;
   private _soundTime = Number.NEGATIVE_INFINITY;
+  private _touchTime = Number.NEGATIVE_INFINITY;
 
   static {
     register(PhysicsSwitcher, "VurArev.MyPhysics::PhysicsSwitcher");
@@ -106,6 +109,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
   /** Called on every frame; it acts on changes only. */
   turnOn(on: boolean): void {
     if (this.isSpent) return;
+    if (on) this._touchTime = getTimer();
     if (on !== this._isArmed) this.arm(on);
     if (this.autoOn && this.switcherOn !== on) this.changeSwitcherState();
   }
@@ -140,9 +144,15 @@ export class PhysicsSwitcher extends PhysicsMovie {
     for (const device of this.myDevices) device.contactMySwitch(on, this);
   }
 
+  /** The one on top of a tower sways, and the last one of a chain: he gets it at the next swing. */
+  private get _isAtHand(): boolean {
+    const isSwaying = this.physWorld.currentWumba?.isSpecialState ?? false;
+    return this._isArmed || (isSwaying && getTimer() - this._touchTime < SWAYS);
+  }
+
   /** One that a press cannot switch is a place like any other. */
   override mouseDown(): void {
-    if (this._isArmed && !this.autoOn) {
+    if (this._isAtHand && !this.autoOn) {
       this.changeSwitcherState();
       this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
       return;

@@ -22,12 +22,15 @@ const TOUCHES = 60;
 const pointerOf = ({ physWorld: world }: CharacterHero): Point =>
   new Point(world.mouseX, world.mouseY);
 
-/** Their picture was pressed. It is the leader's: he can end a tower, nobody else gets down alone. */
+/**
+ * Their picture was pressed, whichever of them it was: the one on top does what he can reach, or they get down
+ * from each other.
+ */
 export function pressTogether(leader: CharacterHero): void {
-  const body = bodyOf(leader);
-  // Those who hang can only climb up again.
-  if (leader.state === "hang" || body.containsPoint(pointerOf(leader))) leader.state = "stand";
-  else leader.moods.refuse();
+  const levers = leader.physWorld.getInherited(PhysicsSwitcher);
+  const inReach = levers.find((one) => one.buttonMode && !one.isSpent);
+  if (inReach && !bodyOf(leader).containsPoint(pointerOf(leader))) inReach.mouseDown();
+  else leader.state = "stand";
 }
 
 /** Something can be used there, and not from where they are. Answers whether they have come down for it. */

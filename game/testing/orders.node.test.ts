@@ -434,7 +434,6 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const [dx, dy] of [
         [0, 262 - y],
         [200 - x, 200 - y],
-        [0, -120],
       ]) {
         await guide.tap(x + dx, y + dy);
         await guide.wait(0.5);
