@@ -20,7 +20,7 @@ const CARTS = {
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
 /** From its middle to each wheel, and to where it would stand over the end of its rail. */
-const [WHEEL, HALF] = [20, 25];
+const [WHEEL, HALF] = [20, 35];
 /** In pixels to each side: who stands so near below gets wet. */
 const SPLASH = 45;
 /** In seconds: so long the water takes down to whoever stands below. */

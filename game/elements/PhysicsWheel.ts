@@ -106,11 +106,13 @@ export class PhysicsWheel extends PhysicsMovie {
     this.filters = [new GlowFilter(0xffffff)];
     this.buttonMode = true;
     this.mouseChildren = false;
-    for (const tip of this.physWorld.getPairsById(this)) {
-      if (!(tip instanceof Tip)) continue;
+    const tips = this.physWorld.getPairsById(this).filter((one) => one instanceof Tip);
+    for (const tip of tips) {
       tip.contactMySwitch(true);
       if (tip.arrow) tip.servesFor(this);
     }
+    // Arrows that stay tell more than the one that goes.
+    if (tips.some(({ arrow }) => arrow)) return;
     const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
     this._hint = this.addChildExt(this, create(name), x, y);
     this._hint.mouseChildren = false;
