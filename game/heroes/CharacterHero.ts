@@ -387,7 +387,7 @@ export class CharacterHero extends Character {
 
   /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
   order(task: Task | null, leader: CharacterHero | null = null): void {
-    this._plan = task && new Plan(task, leader);
+    this._plan = task && new Plan(task, leader, this.isFlying);
     if (leader) this.joinedPlan = this._plan;
     if (task) pursue(this);
   }
@@ -496,9 +496,10 @@ export class CharacterHero extends Character {
   /** From here another way may lead to where he was sent. */
   override land(): void {
     super.land();
-    const { leader = null, task } = this._plan ?? {};
-    const isLost = task?.do === "go" && !task.isDetour && isOnOtherFloor(this, task.to);
-    if (isLost) findWay(this, task.to, leader);
+    const { isFromAir, leader = null, task } = this._plan ?? {};
+    if (task?.do !== "go" || task.isDetour) return;
+    // Told in the air, he has not looked for any way yet.
+    if (isFromAir || isOnOtherFloor(this, task.to)) findWay(this, task.to, leader);
   }
 
   /** Being thrown may have been meant, or have brought him nearer to where he was sent. */

@@ -80,6 +80,8 @@ export class Plan {
     readonly task: Task,
     /** Whom he goes along with; himself where he leads others; null when he goes alone. */
     readonly leader: CharacterHero | null = null,
+    /** He was told while he flew. */
+    readonly isFromAir = false,
   ) {}
 
   /** Where all this is to bring him. */

@@ -91,15 +91,14 @@ export function readPointer(hero: CharacterHero): Order {
     const below = new Point(point.x, hero.y);
     if (canGetTo(hero, point.x, hero.y + hero.radius)) return { ...order("up"), isOverhead: true };
     // First across the gap.
-    const isBeyond = !Number.isNaN(takeOffTo(hero, below));
-    if (isBeyond) return { ...order(dx > 0 ? "right" : "left", true), point: below };
+    if (takeOffTo(hero, below)) return { ...order(dx > 0 ? "right" : "left", true), point: below };
   }
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");
     if (isAtBorder(hero, dx)) return order("go");
     return order(dx > 0 ? "right" : "left");
   }
-  if (!Number.isNaN(takeOffTo(hero, point))) return order(dx > 0 ? "right" : "left", true);
+  if (takeOffTo(hero, point)) return order(dx > 0 ? "right" : "left", true);
   const isHere = hero.isComeTo(point) && !isOnOtherFloor(hero, point);
   return order(isHere && !isFollowed(hero) ? "" : "go");
 }

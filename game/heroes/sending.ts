@@ -34,15 +34,14 @@ export function findWay(
   const options = { auto: false, force: false, mayWalk: true, onTo: place, next };
   if (ladder) return climbAlone(hero, ladder, options, leader);
   const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
-  const from = takeOffTo(hero, place);
-  const edge = Number.isNaN(from) ? edgeTo(hero, place) : null;
-  const spring = edge || !Number.isNaN(from) ? null : springTo(hero, place);
-  if (spring) hero.order(spring, leader);
-  else if (edge) hero.order({ do: "drop", to: edge, onTo }, leader);
-  else if (Number.isNaN(from)) return false;
-  else {
-    const jump = { kx: 0, vx: Math.sign(place.x - hero.x), vy: -1 };
-    hero.order({ do: "jump", to: new Point(from, hero.y), jump, onTo }, leader);
-  }
+  const takeOff = takeOffTo(hero, place);
+  const edge = takeOff ? null : edgeTo(hero, place);
+  const spring = takeOff || edge ? null : springTo(hero, place);
+  if (takeOff) {
+    const jump = { kx: 0, vx: takeOff.share, vy: -1 };
+    hero.order({ do: "jump", to: new Point(takeOff.x, hero.y), jump, onTo }, leader);
+  } else if (edge) hero.order({ do: "drop", to: edge, onTo }, leader);
+  else if (spring) hero.order(spring, leader);
+  else return false;
   return true;
 }

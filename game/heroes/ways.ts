@@ -257,31 +257,42 @@ export function isOnOtherFloor(hero: CharacterHero, { x, y }: Pick<Point, "x" | 
   return y > soles + LEVEL && !(floor && floor.shape.bounds(bounds).bottom * SCALE > y);
 }
 
-/**
- * Who points to a floor beyond a gap means a jump across, if he would only fall on foot. Answers where he
- * sets off: where he stands, or nearer to the edge. NaN: he cannot, or need not.
- */
-export function takeOffTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): number {
-  const floor = floorOf(hero, point);
-  return floor && nearnessTo(hero, floor) === 0 ? takeOffFor(hero, floor) : Number.NaN;
+/** Where he sets off: where he stands, or nearer to the edge. `share`: of his farthest jump, below 0 to the left. */
+export interface TakeOff {
+  readonly x: number;
+  readonly share: number;
 }
 
-/** The floor lies about as high, or a little lower. */
-function takeOffFor(hero: CharacterHero, floor: Start): number {
+/**
+ * Who points to a floor beyond a gap means a jump across, if he would only fall on foot. Null: he cannot, or
+ * need not.
+ */
+export function takeOffTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): TakeOff | null {
+  const floor = floorOf(hero, point);
+  return floor && nearnessTo(hero, floor) === 0 ? takeOffFor(hero, floor) : null;
+}
+
+/** The floor lies about as high, or a little lower. He jumps right to the place, or on his way there. */
+function takeOffFor(hero: CharacterHero, floor: Start): TakeOff | null {
   const soles = hero.y + hero.radius;
   const drop = floor.soles - soles;
-  if (drop < -LEVEL || drop > HIGHEST) return Number.NaN;
+  if (drop < -LEVEL || drop > HIGHEST) return null;
   const side = Math.sign(floor.x - hero.x);
-  const reach = (side * FARTHEST * (1 + Math.sqrt(1 + drop / HIGHEST))) / 2;
+  const farthest = (FARTHEST * (1 + Math.sqrt(1 + drop / HIGHEST))) / 2;
+  // Somewhat beyond the edge, or he would slip off.
+  const isAtEdge = !isLandAt(hero, floor.x - side * STRIDE, floor.soles, LEVEL / 2);
+  const aim = floor.x + (isAtEdge ? 2 * side * STRIDE : 0);
   for (let x = hero.x; Math.abs(x - hero.x) < FARTHEST; x += side * STRIDE) {
     if (!isOnSameGround(hero, x)) break;
-    // Somewhat beyond the edge, or he would slip off.
-    const landing = { x: x + reach, soles: floor.soles };
+    const reach = Math.min(Math.abs(aim - x), farthest);
+    const landing = { x: x + side * reach, soles: floor.soles };
     const isLand = isLandAt(hero, landing.x - side * STRIDE, floor.soles, LEVEL / 2);
     const isFree = !look(hero, [x, hero.y, landing.x, floor.soles - hero.radius], isWall);
-    if (isLand && isFree && nearnessTo(hero, floor, landing) > 0) return x;
+    if (isLand && isFree && nearnessTo(hero, floor, landing) > 0) {
+      return { x, share: (side * reach) / farthest };
+    }
   }
-  return Number.NaN;
+  return null;
 }
 
 /**
