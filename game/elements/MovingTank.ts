@@ -182,8 +182,13 @@ export class MovingTank extends PhysicsMovedBy {
 
   override onEF(): void {
     super.onEF();
-    const isUnderSource = this._source && Math.abs(this._source.x - this.x) < this._cart.reach;
-    if (isUnderSource && !this._isFull && !this._isOff) this.isFull = true;
+    const source = this._source;
+    const isUnderSource = source && Math.abs(source.x - this.x) < this._cart.reach;
+    if (isUnderSource && !this._isFull && !this._isOff) {
+      this.isFull = true;
+      // It never comes back for more.
+      if (this.tipped) source.visible = false;
+    }
     if (this.tipped) this.rollDown();
     this.feed();
     if (!this._isDriven) this.gear_mc?.stop();

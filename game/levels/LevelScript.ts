@@ -3,7 +3,7 @@ import { trace } from "zovir/model";
 import { callBack } from "../heroes/taps";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { create } from "../symbols/create";
-import { numberOf, textOf, wordsOf } from "./levelData";
+import { numberOf, wordsOf } from "./levelData";
 import type { WorkZone } from "./WorkZone";
 
 /** What a level does besides what its elements do by themselves: a file in `scripts`, named in the node. */
@@ -19,7 +19,7 @@ const scripts = import.meta.glob<Script>("./scripts/*.ts", { eager: true, import
 
 /** Follows the events of one level by what its node says. */
 export class LevelScript {
-  private readonly _script: Script | null;
+  private readonly _scripts: readonly Script[];
   private readonly _winners: readonly string[];
   /** What friends do alone. */
   private readonly _alone: readonly string[];
@@ -28,9 +28,11 @@ export class LevelScript {
 
   constructor(private readonly _zone: WorkZone) {
     const { levelXml } = _zone;
-    const name = textOf(levelXml, "script");
-    this._script = scripts[`./scripts/${name}.ts`] ?? null;
-    if (name && !this._script) trace(`There is no script "${name}".`);
+    this._scripts = wordsOf(levelXml, "script").flatMap((name) => {
+      const script = scripts[`./scripts/${name}.ts`];
+      if (!script) trace(`There is no script "${name}".`);
+      return script ?? [];
+    });
     this._winners = wordsOf(levelXml, "wonBy");
     this._alone = wordsOf(levelXml, "together");
   }
@@ -38,9 +40,9 @@ export class LevelScript {
   /** Something was removed or switched, has arrived, or everybody is at the exit. */
   onEvent({ type, currentTarget }: Event): void {
     const element = currentTarget as PhysicsMovie;
-    const { _script: script, _zone: zone } = this;
-    if (script?.event === type && (!script.of || script.of.includes(element.classS))) {
-      script.run(zone, element);
+    const { _scripts: scripts, _zone: zone } = this;
+    for (const { of, event, run } of scripts) {
+      if (event === type && (!of || of.includes(element.classS))) run(zone, element);
     }
     this._done.add(element);
     if (this._isLastOf(this._alone, element) && zone.currentWumba) callBack(zone.currentWumba);
