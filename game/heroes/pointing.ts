@@ -86,21 +86,26 @@ export function readPointer(hero: CharacterHero): Order {
   if (first) return { ...order("ladder", true), ladder: first };
   // He is on his way up already.
   if (isAbove && hero.ladder) return order("");
-  if (isHigh && springTo(hero, point)) return order(dx > 0 ? "right" : "left", true);
-  if (isHigh && hangsOverhead(hero, point)) {
-    const below = new Point(point.x, hero.y);
-    if (canGetTo(hero, point.x, hero.y + hero.radius)) return { ...order("up"), isOverhead: true };
-    // First across the gap.
-    if (takeOffTo(hero, below)) return { ...order(dx > 0 ? "right" : "left", true), point: below };
-  }
+  const aside = dx > 0 ? "right" : "left";
+  if (isHigh && springTo(hero, point)) return order(aside, true);
+  const thing = isHigh && hangsOverhead(hero, point) ? wayUnder(hero, point) : null;
+  if (thing === "there") return { ...order("up"), isOverhead: true };
+  // First across the gap.
+  if (thing) return { ...order(aside, true), point: thing };
   if (isAbove) {
     if (Math.abs(dx) < STRAIGHT_UP || isOverPerch(hero, point)) return order("up");
-    if (isAtBorder(hero, dx)) return order("go");
-    return order(dx > 0 ? "right" : "left");
+    return order(isAtBorder(hero, dx) ? "go" : aside);
   }
-  if (takeOffTo(hero, point)) return order(dx > 0 ? "right" : "left", true);
+  if (takeOffTo(hero, point)) return order(aside, true);
   const isHere = hero.isComeTo(point) && !isOnOtherFloor(hero, point);
   return order(isHere && !isFollowed(hero) ? "" : "go");
+}
+
+/** To below what hangs there: on foot, or with a jump to that place. */
+function wayUnder(hero: CharacterHero, { x }: Point): "there" | Point | null {
+  if (canGetTo(hero, x, hero.y + hero.radius)) return "there";
+  const below = new Point(x, hero.y);
+  return takeOffTo(hero, below) ? below : null;
 }
 
 /** He stands on something narrow, and would jump off it. */
