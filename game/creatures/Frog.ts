@@ -1,20 +1,30 @@
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
-import { GameSettings } from "../physics/GameSettings";
+import { GameSettings, SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { Character } from "./Character";
 
 /** In seconds. */
 const COMES_BACK = 4.5;
+/** In seconds: he has landed, and sits. */
+const SITS = 2.1;
+/** In pixels ahead of him: what hangs there he can get with one leap. */
+const REACH = { from: 50, to: 150 };
 /** In seconds: so long he is beside himself, and hears nothing else. */
 const RAGES = 1.6;
 const LEAP = "fly_";
 
 /** Leaps away when its spider drops, and lets go of whatever it sat on. */
 export class Frog extends Character {
+  static readonly EVENT_LANDED = "landed";
+
   /** So many noises only make it angry. */
   patience = 0;
+  /** 1: he stays where he has leapt, and leaps only for what hangs near. */
+  roams = 0;
   override collideMaskBits: number = GameSettings.BITS_ALL - GameSettings.BITS_CHAR;
-  override objInfoParams: string[] = [...this.objInfoParams, "patience"];
+  override objInfoParams: string[] = [...this.objInfoParams, "patience", "roams"];
   private _start = { x: 0, y: 0 };
   private _side = 1;
   private _isBusy = false;
@@ -30,6 +40,11 @@ export class Frog extends Character {
 
   override get isGoState(): boolean {
     return true;
+  }
+
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.physWorld.addElementEvent(this, Frog.EVENT_LANDED, on);
   }
 
   override createMyObject(): void {
@@ -67,6 +82,14 @@ export class Frog extends Character {
     this.showAnimation(Character._STAND);
   }
 
+  /** It has dropped. */
+  jumpFor({ x }: PhysicsMovie): void {
+    const way = (this.x - x) * this._side;
+    if (!this.roams || (way > REACH.from && way < REACH.to)) this.jumpNow();
+    // A hint says why.
+    else for (const one of this.physWorld.getPairsById(this)) one.contactMySwitch(true, this);
+  }
+
   jumpNow(): void {
     if (this._isBusy) return;
     this._isBusy = true;
@@ -74,7 +97,8 @@ export class Frog extends Character {
     this.jump(0, -0.5 * this._side, -1.3);
     play("hit_wood1 delay=1.8", this.x);
     play("mosquito delay=2", 650);
-    this.funcLater(() => this.jumpBack(), COMES_BACK, []);
+    if (this.roams) this.funcLater(() => this.stay(), SITS, []);
+    else this.funcLater(() => this.jumpBack(), COMES_BACK, []);
     this.showAnimation(LEAP);
   }
 
@@ -85,12 +109,23 @@ export class Frog extends Character {
     this.y = this._start.y;
   }
 
-  private jumpBack(): void {
+  private stay(): void {
+    this._start.x = (this.aBody?.x ?? 0) * SCALE;
+    this.sit();
+    this.showAnimation(Character._STAND);
+    this.dispatchEvent(new Event(Frog.EVENT_LANDED));
+  }
+
+  private sit(): void {
     this._isBusy = false;
     this.setPos(this._start);
     this.setVelocity(0, 0);
     this.putToSleep();
     this.setStatic(true);
+  }
+
+  private jumpBack(): void {
+    this.sit();
     play("tribe_fall delay=0.3", this.x);
   }
 }
