@@ -138,6 +138,8 @@ export class Tip extends PhysicsMovie {
     const friend = this.physWorld.wumbas.find((one) => one === subject);
     // In a tower or a chain nobody can choose him.
     if (!friend?.Visible) return !friend;
+    // They are about to do it.
+    if (picture && this.physWorld.wumbas.some(({ gathering }) => gathering)) return false;
     return !picture || friend.signs.offered.length > 0 === (picture === "1");
   }
 

@@ -1,5 +1,6 @@
 import { register } from "zovir/model";
 import { PhysicsMoving } from "./PhysicsMoving";
+import { PullRing } from "./PullRing";
 
 /** In frames: so long one has time to get on. */
 const STOP = 4 * 24;
@@ -44,8 +45,12 @@ export class Turtle extends PhysicsMoving {
     if (passengers.some((one) => one.isSpecialState || one.gathering)) return true;
     const isBehind = ({ x }: { x: number }): boolean =>
       (this.x - x) * Math.sign(this.dx) > this.width / 2;
+    // Who has missed a ring on the way gets there again.
+    const hasMissed = this.physWorld.getInherited(PullRing).some(({ isSpent }) => !isSpent);
     const isCalled =
-      wumbas.some(isBehind) || passengers.some(({ plan }) => plan !== null && isBehind(plan.aim));
+      hasMissed ||
+      wumbas.some(isBehind) ||
+      passengers.some(({ plan }) => plan !== null && isBehind(plan.aim));
     return this._isThere && !this._hasLeft && !isCalled;
   }
 
