@@ -13,9 +13,12 @@ export const script: Script = {
     const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
     if (!dog) return;
     dog.collideChars = 0;
-    // Heroes decide by themselves with whom they collide: his bits leave them no choice.
-    dog.collideMaskBits &= ~GameSettings.BITS_CHAR;
-    dog.setAllMyBitsB2();
+    // Heroes decide by themselves with whom they collide: these bits leave them no choice.
+    for (const one of [dog, zone.getPairById(null, "fruit")]) {
+      if (!one) continue;
+      one.collideMaskBits &= ~GameSettings.BITS_CHAR;
+      one.setAllMyBitsB2();
+    }
     zone.funcLater(() => dog.showAnimation("killed"), POUNCE, []);
   },
 };
