@@ -31,6 +31,8 @@ const ROLLS = { up: 0.6, over: 0.75 };
 /** In pixels: so high and so far he jumps. */
 export const HIGHEST = 73;
 export const FARTHEST = 145;
+/** In pixels: onto a floor that lies lower he does not jump, but goes over the edge. */
+const DEEPEST = 200;
 /** In strides: across the whole level, and back; or in moments, down to its ground. */
 const LONGEST = 160;
 /** In pixels before the edge: there he stops. */
@@ -272,12 +274,13 @@ export function takeOffTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): T
   return floor && nearnessTo(hero, floor) === 0 ? takeOffFor(hero, floor) : null;
 }
 
-/** The floor lies about as high, or a little lower. He jumps right to the place, or on his way there. */
+/** The floor lies about as high, or lower. He jumps right to the place, or on his way there. */
 function takeOffFor(hero: CharacterHero, floor: Start): TakeOff | null {
   const soles = hero.y + hero.radius;
   const drop = floor.soles - soles;
-  if (drop < -LEVEL || drop > HIGHEST) return null;
+  if (drop < -LEVEL || drop > DEEPEST) return null;
   const side = Math.sign(floor.x - hero.x);
+  if (side === 0) return null;
   const farthest = (FARTHEST * (1 + Math.sqrt(1 + drop / HIGHEST))) / 2;
   // Somewhat beyond the edge, or he would slip off.
   const isAtEdge = !isLandAt(hero, floor.x - side * STRIDE, floor.soles, LEVEL / 2);
