@@ -30,10 +30,16 @@ export class Night1Switcher extends PhysicsSwitcher {
   }
 
   override mouseDown(): void {
-    this.nothingMouseDown();
+    if (this.autoOn) this.nothingMouseDown();
+    else super.mouseDown();
   }
 
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
-    if (isAdd && !this._isDone) character.die(this);
+    if (isAdd && !this._isDone && !this.isPokedBy(character)) character.die(this);
+  }
+
+  private isPokedBy(character: Character): boolean {
+    const task = this.physWorld.wumbas.find((hero) => hero === character)?.plan?.task;
+    return task?.do === "use" && task.element === this;
   }
 }
