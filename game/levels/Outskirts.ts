@@ -6,7 +6,7 @@ import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { create } from "../symbols/create";
-import type { Scene } from "./paintLevel";
+import { fitClips, type Scene } from "./paintLevel";
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -157,6 +157,7 @@ export class Outskirts extends Sprite {
   /** They come from above the page, however high it is. */
   private _hangRopes({ scenery }: Scene, elements: readonly PhysicsMovie[]): void {
     const things = Array.from({ length: scenery.numChildren }, (_, i) => scenery.getChildAt(i));
+    for (const one of elements) fitClips(one);
     for (const one of [...things, ...elements]) {
       const isWhole = one instanceof PhysicsMovie && WHOLE.includes(one.classS);
       if (!one.visible || isWhole || one instanceof Tip || one.getBounds(scenery).y >= TOP)

@@ -263,7 +263,7 @@ function clipsIn(container: Sprite): MovieClip[] {
 }
 
 /** Clips look at their element when it comes on the stage; pictures are taken before that. */
-function fitClips(container: Sprite): void {
+export function fitClips(container: Sprite): void {
   for (const child of clipsIn(container)) {
     if (child instanceof FittedClip) child.watch();
     fitClips(child);
