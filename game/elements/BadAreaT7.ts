@@ -1,4 +1,5 @@
 import type { MovieClip } from "zovir/display";
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
@@ -54,7 +55,8 @@ export class BadAreaT7 extends Exit {
 
   protected override wumbasDone(world: PhysicsWorld): void {
     this.exitDone = true;
-    world.onCompleteLevel(false, BEFORE_THE_NEXT);
+    this.dispatchEvent(new Event(Exit.CAME_TO_EXIT));
+    world.onCompleteLevel(true, BEFORE_THE_NEXT);
     this._bird?.play();
     this._birdSound = playLoop(true, this._birdSound, "bird_loop", 200);
     this.funcLater(() => this.fall(world), LAST_GRAM, []);
