@@ -12,15 +12,13 @@ import { goOnAfterJump, jumpTogether } from "./group";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
-import { canGetTo, footholdNear } from "./ways";
+import { canGetTo, footholdNear, takeOffTo } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
-/** In pixels, from the middle of who stands there: above it one means the sign. */
-const SIGN = 0;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -56,25 +54,24 @@ function chooseOrCallBack(hero: CharacterHero): void {
 const isAtExit = (hero: CharacterHero): boolean =>
   hero.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(hero));
 
-/**
- * He covers the exit, and the press is for whoever is still to come: for the one who was chosen, or, if it
- * is on the sign over his face, for all.
- */
+/** He covers the exit, and the press is for whoever is still to come: for the one who was chosen, or for all. */
 function passToExit(hero: CharacterHero): boolean {
-  const { currentWumba: leader, mouseY, wumbas } = hero.physWorld;
+  const { currentWumba: leader, wumbas } = hero.physWorld;
   if (!leader || !isAtExit(hero) || !isPointingAtExit(hero)) return false;
   const isMissing = leader.isOneSelected
     ? !isAtExit(leader)
-    : hero.y - mouseY > SIGN && wumbas.some((one) => canCome(one, hero));
+    : wumbas.some((one) => canCome(one, hero));
   if (isMissing) hero.physWorld.onClickLevel(hero);
   return isMissing;
 }
 
 /** To a friend who is at the exit already. */
-const canCome = (one: CharacterHero, { x, y, radius }: CharacterHero): boolean =>
-  one.isStanding &&
-  !isAtExit(one) &&
-  (canGetTo(one, x, y + radius) || laddersOnTheWay(one, new Point(x, y), false).length > 0);
+function canCome(one: CharacterHero, { x, y, radius }: CharacterHero): boolean {
+  const place = new Point(x, y);
+  if (!one.isStanding || isAtExit(one)) return false;
+  const isOnFoot = canGetTo(one, x, y + radius) || takeOffTo(one, place) !== null;
+  return isOnFoot || laddersOnTheWay(one, place, false).length > 0;
+}
 
 function greet(hero: CharacterHero): void {
   if (!hero.enableMovement) {

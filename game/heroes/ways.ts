@@ -33,6 +33,8 @@ export const HIGHEST = 73;
 export const FARTHEST = 145;
 /** In pixels: onto a floor that lies lower he does not jump, but goes over the edge. */
 const DEEPEST = 200;
+/** In pixels: so much higher than the floor up there he has to get. */
+const STEP_UP = 12;
 /** In strides: across the whole level, and back; or in moments, down to its ground. */
 const LONGEST = 160;
 /** In pixels before the edge: there he stops. */
@@ -274,23 +276,25 @@ export function takeOffTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): T
   return floor && nearnessTo(hero, floor) === 0 ? takeOffFor(hero, floor) : null;
 }
 
-/** The floor lies about as high, or lower. He jumps right to the place, or on his way there. */
+/** He jumps right to the place, or on his way there. */
 function takeOffFor(hero: CharacterHero, floor: Start): TakeOff | null {
   const soles = hero.y + hero.radius;
   const drop = floor.soles - soles;
-  if (drop < -LEVEL || drop > DEEPEST) return null;
+  if (drop < STEP_UP - HIGHEST || drop > DEEPEST) return null;
   const side = Math.sign(floor.x - hero.x);
   if (side === 0) return null;
   const farthest = (FARTHEST * (1 + Math.sqrt(1 + drop / HIGHEST))) / 2;
   // Somewhat beyond the edge, or he would slip off.
   const isAtEdge = !isLandAt(hero, floor.x - side * STRIDE, floor.soles, LEVEL / 2);
   const aim = floor.x + (isAtEdge ? 2 * side * STRIDE : 0);
+  // Up there he comes from above.
+  const from = Math.min(hero.y, floor.soles - hero.radius);
   for (let x = hero.x; Math.abs(x - hero.x) < FARTHEST; x += side * STRIDE) {
     if (!isOnSameGround(hero, x)) break;
     const reach = Math.min(Math.abs(aim - x), farthest);
     const landing = { x: x + side * reach, soles: floor.soles };
     const isLand = isLandAt(hero, landing.x - side * STRIDE, floor.soles, LEVEL / 2);
-    const isFree = !look(hero, [x, hero.y, landing.x, floor.soles - hero.radius], isWall);
+    const isFree = !look(hero, [x, from, landing.x, floor.soles - hero.radius], isWall);
     if (isLand && isFree && nearnessTo(hero, floor, landing) > 0) {
       return { x, share: (side * reach) / farthest };
     }
