@@ -23,6 +23,7 @@ export class SlingShot extends ItemThrow {
   override power = 1.3;
   override readonly isDrawn = true;
   override objInfoParams: string[] = [...this.objInfoParams, "vis_tips"];
+  private _isKnown = false;
   private readonly _anim = new BaseAnimation1f(null, this.myMC);
 
   static {
@@ -50,6 +51,7 @@ export class SlingShot extends ItemThrow {
     if (super.targetState === ItemThrow.STATE_ACTION) this.realItem.visible = true;
     super.targetState = state;
     if (state === ItemThrow.STATE_TARGET) this.addStone();
+    this._isKnown ||= state === ItemThrow.STATE_ACTION;
     this.showTip(state === ItemThrow.STATE_READY);
     this._anim.showAnimation(state, false);
   }
@@ -96,7 +98,8 @@ export class SlingShot extends ItemThrow {
     const saysSo = this.vis_tips !== 0;
     this.arrow_mc.visible = !saysSo;
     if (!tip) return;
-    tip.visible = saysSo && on;
+    // Who has shot once knows how.
+    tip.visible = saysSo && on && !this._isKnown;
     const text = tip.getChildByName("tip_text") as TextField | null;
     if (text && usesFinger()) text.text = "Tap";
   }
