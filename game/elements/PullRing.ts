@@ -15,6 +15,8 @@ export class PullRing extends PhysicsSwitcher {
 
   override mouseDown(): void {
     const hero = this.physWorld.currentWumba;
+    // One more tap than it needs is no order to go there.
+    if (this.isSpent && this.isOverWater && !hero?.isSpecialState) return;
     const isInVain = !this.buttonMode && !this.isSpent && this.isOverWater;
     // Who aims, or is about to form a chain, means just this ring.
     if (!isInVain || !hero || hero.throw_mc || hero.gathering) {
