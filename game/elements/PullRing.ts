@@ -28,7 +28,7 @@ export class PullRing extends PhysicsSwitcher {
     else hero.moods.refuse();
   }
 
-  private get isOverWater(): boolean {
+  get isOverWater(): boolean {
     const { left, right, bottom } = this.hit_mc.getBounds(this.parent);
     const [x, y, end] = [(left + right) / 2, bottom, AREA.height].map((one) => one / SCALE);
     const below = this.physWorld.m_world.look(x, y, x, end, ({ body }) => body.isStatic);

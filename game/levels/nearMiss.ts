@@ -2,6 +2,7 @@ import type { DisplayObject } from "zovir/display";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
+import { PullRing } from "../elements/PullRing";
 import { Tip } from "../elements/Tip";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
@@ -17,12 +18,12 @@ const RINGS = 6;
 const FRIEND_RINGS = 3;
 const DIRECTIONS = 16;
 
-/** What a finger at the pointer has just missed: icons, switches, wheels and arrows in use, another friend. */
+/** What a finger at the pointer has just missed: icons, rings, switches, wheels and arrows in use, another friend. */
 export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): DisplayObject | null {
   const { stage, currentWumba } = zone;
   // Who stands in a tower may only use things: any other press ends it.
   const isTower = currentWumba?.isSpecialState ?? false;
-  const targets = isTower ? usedIn(zone) : [...iconsIn(zone), ...usedIn(zone)];
+  const targets = isTower ? usedIn(zone) : [...iconsIn(zone), ...usedIn(zone), ...ringsIn(zone)];
   const friends = isTower || isThing(pressed) ? [] : zone.wumbas;
   const isHit = targets.some((target) => target === pressed?.myMC);
   if (!stage || currentWumba?.throw_mc || isHit) return null;
@@ -49,6 +50,13 @@ function usedIn({ physObjs }: WorkZone): DisplayObject[] {
   const used = physObjs.filter((one) => one.buttonMode && one.visible && isTool(one));
   return used.map(({ myMC }) => myMC);
 }
+
+/** Beside those over the water one means no place to jump to. */
+const ringsIn = (zone: WorkZone): DisplayObject[] =>
+  zone
+    .getInherited(PullRing)
+    .filter(({ isOverWater }) => isOverWater)
+    .map(({ myMC }) => myMC);
 
 const isTool = (one: PhysicsMovie | null): boolean =>
   (one instanceof PhysicsSwitcher && !one.autoOn) ||
