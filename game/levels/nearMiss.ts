@@ -3,6 +3,7 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { PullRing } from "../elements/PullRing";
+import { RopeStone } from "../elements/RopeStone";
 import { Tip } from "../elements/Tip";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
@@ -51,11 +52,11 @@ function usedIn({ physObjs }: WorkZone): DisplayObject[] {
   return used.map(({ myMC }) => myMC);
 }
 
-/** Beside those over the water one means no place to jump to. */
+/** Beside those over the water one means no place to jump to; but stones hang beside a floor. */
 const ringsIn = (zone: WorkZone): DisplayObject[] =>
   zone
     .getInherited(PullRing)
-    .filter(({ isOverWater }) => isOverWater)
+    .filter((one) => !(one instanceof RopeStone) && one.isOverWater)
     .map(({ myMC }) => myMC);
 
 const isTool = (one: PhysicsMovie | null): boolean =>
