@@ -3,6 +3,7 @@ import { Character } from "../creatures/Character";
 import { Exit } from "../elements/Exit";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
+import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
@@ -119,7 +120,8 @@ function isOverPerch({ myGrounds1: ground }: CharacterHero, { x }: Point): boole
  * jumps into the water.
  */
 export function jumpTowards(hero: CharacterHero, { hint, point, dx }: Order): number {
-  if (hint === "up") return 0;
+  // What carries him would swim away from under him.
+  if (hint === "up" || hero.myGrounds1 instanceof PhysicsMoving) return 0;
   const spring = hero.physWorld.getInherited(PhysicsTrampoline).find((one) => {
     const isLevel = Math.abs(one.y - hero.y - hero.radius) < OVER_SPRING.level;
     return one.isOn !== 0 && isLevel && Math.abs(one.x - point.x) < OVER_SPRING.aside;
