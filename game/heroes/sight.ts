@@ -2,6 +2,8 @@ import type { DisplayObject } from "zovir/display";
 import { Point, Rectangle } from "zovir/geom";
 import { TextField } from "zovir/text";
 import { Character } from "../creatures/Character";
+import { Exit } from "../elements/Exit";
+import { ItemThrow } from "../elements/ItemThrow";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
@@ -114,12 +116,15 @@ export const creaturesIn = (world: PhysicsWorld): Rectangle[] =>
     .filter((one) => isSeen(one) && !one.isHero)
     .flatMap(boxesOf);
 
-/** Levers and wheels: what stays over one of them keeps fingers off it. */
+/** What stays over one of them keeps fingers off it. */
 export function whatToTap(world: PhysicsWorld): Rectangle[] {
   const levers = world
     .getInherited(PhysicsSwitcher)
     .filter(({ autoOn, isSpent }) => !autoOn && !isSpent);
-  const tools = [...levers, ...world.getInherited(PhysicsWheel)].filter(isSeen);
+  const things = world.getInherited(ItemThrow).filter(({ canBeThrown }) => canBeThrown !== 0);
+  const exits = world.getInherited(Exit).filter(({ canUseIt }) => canUseIt);
+  const wheels = world.getInherited(PhysicsWheel);
+  const tools = [...levers, ...wheels, ...things, ...exits].filter(isSeen);
   return tools.map((one) => one.myMC.getBounds(one.parent));
 }
 
