@@ -22,6 +22,11 @@ export class MillSeat extends PhysicsMovie {
     if (this.aBody) this.aBody.gravityScale = 0;
   }
 
+  /** It takes them across as the mill does. */
+  override mouseDown(): void {
+    this.physWorld.physObjs.find(({ classS }) => classS === "mill")?.mouseDown();
+  }
+
   /** In pixels, until the next frame: who stands on it comes along. */
   moveTo(x: number, y: number): void {
     const body = this.aBody;
