@@ -281,6 +281,9 @@ function takeOffFor(hero: CharacterHero, floor: Start): TakeOff | null {
   const soles = hero.y + hero.radius;
   const drop = floor.soles - soles;
   if (drop < STEP_UP - HIGHEST || drop > DEEPEST) return null;
+  // Who points at a crate wants it pushed.
+  const top = floorAt(hero, floor.x, floor.soles, LEVEL);
+  if (drop < -LEVEL && !(top && isWall(top.shape))) return null;
   const side = Math.sign(floor.x - hero.x);
   if (side === 0) return null;
   const farthest = (FARTHEST * (1 + Math.sqrt(1 + drop / HIGHEST))) / 2;
