@@ -5,6 +5,8 @@ import type { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import type { Shape } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
@@ -92,8 +94,18 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.visible && x > left && x < right && y > top - ABOVE && y < bottom;
   }
 
+  /** Nobody pulls a lever through the floor on which it stands. */
+  private _isUpstairs(other: PhysicsMovie): boolean {
+    const { m_world: world, wumbas } = this.physWorld;
+    const hero = wumbas.find((one) => one === other);
+    if (this.autoOn || !hero || hero.isSpecialState) return false;
+    const [x, y] = [this.x / SCALE, (this.y - ABOVE) / SCALE];
+    const isFloor = ({ body }: Shape): boolean => body.isStatic && body.userData !== this;
+    return world.look(hero.x / SCALE, hero.y / SCALE, x, y, isFloor) !== null;
+  }
+
   protected contact(other: PhysicsMovie): boolean {
-    if (!this.contactCenter) return other.touches(this.hit_mc);
+    if (!this.contactCenter) return other.touches(this.hit_mc) && !this._isUpstairs(other);
     const { left, right, top, bottom } = other.myMC.getBounds(this.parent);
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }

@@ -136,8 +136,9 @@ export class Tip extends PhysicsMovie {
     const { about, picture, subject } = this;
     if (about === CHOSEN && !subject) return false;
     const friend = this.physWorld.wumbas.find((one) => one === subject);
-    // In a tower or a chain nobody can choose him.
+    // In a tower or a chain nobody can choose him, nor while somebody aims.
     if (!friend?.Visible) return !friend;
+    if (this.physWorld.currentWumba?.throw_mc) return false;
     // They are about to do it.
     if (picture && this.physWorld.wumbas.some(({ gathering }) => gathering)) return false;
     return !picture || friend.signs.offered.length > 0 === (picture === "1");
