@@ -7,8 +7,9 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
+import { gather, isForTower } from "./jointActions";
 import { isPointingAtExit } from "./pointing";
-import { bodyOf } from "./sight";
+import { bodyOf, leverAt } from "./sight";
 import { stepOntoFloor, stepOntoLadder } from "./stepOff";
 import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
 
@@ -31,6 +32,15 @@ export function pressTogether(leader: CharacterHero): void {
   const inReach = levers.find((one) => one.buttonMode && !one.isSpent);
   if (inReach && !bodyOf(leader).containsPoint(pointerOf(leader))) inReach.mouseDown();
   else leader.state = "stand";
+}
+
+/** A lever was pressed that only a tower reaches, and this one stands elsewhere. Answers whether it moves there. */
+export function moveTower(leader: CharacterHero): boolean {
+  const lever = leader.state === "pyramid" ? leverAt(leader.physWorld) : null;
+  if (!lever || lever.buttonMode || !isForTower(leader, lever)) return false;
+  leader.state = "stand";
+  gather(leader, "pyramid", lever);
+  return true;
 }
 
 /** Something can be used there, and not from where they are. Answers whether they have come down for it. */

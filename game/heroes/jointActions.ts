@@ -69,7 +69,7 @@ export function doAct(hero: CharacterHero, id: string): void {
 function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
   const isInReach = (one: PhysicsMovie): boolean => {
     const x = one.getCenterGraphicsX();
-    if (id === "pyramid") return needsTower(hero, one.y) && isOnSameGround(hero, x);
+    if (id === "pyramid") return isForTower(hero, one);
     if (id === "hang") return one.y >= hero.y + BELOW_GROUND;
     return one instanceof PhysicsSwitcher && !one.autoOn && !canGetTo(hero, x, one.y);
   };
@@ -80,9 +80,11 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
 
-export function gather(hero: CharacterHero, id: string): void {
+/** `aim`: what it is for, if one has said so. */
+export function gather(hero: CharacterHero, id: string, aim: PhysicsMovie | null = null): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
-  const x = edge?.x ?? (id === "pyramid" ? placeOfTower(hero) : hero.x);
+  const place = id === "pyramid" ? placeOfTower(hero) : hero.x;
+  const x = edge?.x ?? aim?.getCenterGraphicsX() ?? place;
   hero.isSelected = true;
   hero.isOneSelected = true;
   hero.isOneSelected = false;
@@ -93,8 +95,11 @@ export function gather(hero: CharacterHero, id: string): void {
 }
 
 /** Nobody reaches it from the ground, and a tower does. */
-const needsTower = (hero: CharacterHero, y: number): boolean =>
-  hero.y - y > hero.traits.height && hero.y - y < TOWER.height;
+export function isForTower(hero: CharacterHero, one: PhysicsMovie): boolean {
+  const high = hero.y - one.y;
+  const needsTower = high > hero.traits.height && high < TOWER.height;
+  return needsTower && isOnSameGround(hero, one.getCenterGraphicsX());
+}
 
 /** Under the switch that it is for, if that is near. */
 function placeOfTower(hero: CharacterHero): number {

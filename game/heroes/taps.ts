@@ -6,7 +6,7 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
-import { comeDownFor, comeDownToUse, pressTogether } from "./comeApart";
+import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApart";
 import { laddersOnTheWay } from "./detour";
 import { goOnAfterJump, jumpTogether } from "./group";
 import { showHint } from "./pointerHint";
@@ -106,10 +106,11 @@ export function pressPlace(hero: CharacterHero): void {
   if (hero.gathering?.hears()) return;
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {
+    if (moveTower(hero)) return;
     const isForThing = comeDownToUse(hero);
     if (!isForThing && !comeDownFor(hero)) return;
-    const { hint, isPlace } = readPointer(hero);
-    if (isForThing || isPlace || hint === "ladder") obeyPointer(hero, true);
+    const { hint, isOverhead, isPlace } = readPointer(hero);
+    if (isForThing || isPlace || isOverhead || hint === "ladder") obeyPointer(hero, true);
   } else if (hero.physWorld.mouseBusy) return;
   else if (hero.climbLadder) pressFromLadder(hero, hero.climbLadder);
   else obeyPointer(hero, true);
