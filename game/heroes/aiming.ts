@@ -90,6 +90,8 @@ export function throwNow(hero: CharacterHero): void {
     arrow.throwIt(false, element.realItem);
     element.targetState = ItemThrow.STATE_ACTION;
     hero.showAnimation("fling");
+    // That was what he was sent for alone.
+    hero.isOneSelected = false;
   } else {
     arrow.throwIt(false);
     stopAiming(hero, element);

@@ -11,12 +11,15 @@ import { gather, isForTower } from "./jointActions";
 import { isPointingAtExit } from "./pointing";
 import { bodyOf, leverAt } from "./sight";
 import { stepOntoFloor, stepOntoLadder } from "./stepOff";
+import { WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, floorOf, isDeadlyPlace } from "./ways";
 
 /* Friends stand or hang on each other: what ends that, and what they only shake their heads at. */
 
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
+/** In pixels: so tall is the one in the middle. */
+const SECOND = 60;
 /** To each side, in pixels: what is nearer they touch as they stand. */
 const TOUCHES = 60;
 
@@ -24,14 +27,22 @@ const pointerOf = ({ physWorld: world }: CharacterHero): Point =>
   new Point(world.mouseX, world.mouseY);
 
 /**
- * Their picture was pressed, whichever of them it was: the one on top does what he can reach, or they get down
- * from each other.
+ * Their picture was pressed: the one on top does what he can reach, or they get down from each other. Answers
+ * whom of those on Big's shoulders one has pressed then.
  */
-export function pressTogether(leader: CharacterHero): void {
-  const levers = leader.physWorld.getInherited(PhysicsSwitcher);
+export function pressTogether(leader: CharacterHero): CharacterHero | null {
+  const { physWorld: world, state, traits, y } = leader;
+  const levers = world.getInherited(PhysicsSwitcher);
   const inReach = levers.find((one) => one.buttonMode && !one.isSpent);
-  if (inReach && !bodyOf(leader).containsPoint(pointerOf(leader))) inReach.mouseDown();
-  else leader.state = "stand";
+  const isOnLeader = bodyOf(leader).containsPoint(pointerOf(leader));
+  if (inReach && !isOnLeader) {
+    inReach.mouseDown();
+    return null;
+  }
+  leader.state = "stand";
+  if (state !== "pyramid" || isOnLeader) return null;
+  const isLower = world.mouseY > y - traits.height - SECOND;
+  return world.wumbasObj[isLower ? WUMBA_SLIM : WUMBA_MINI];
 }
 
 /** A lever was pressed that only a tower reaches, and this one stands elsewhere. Answers whether it moves there. */

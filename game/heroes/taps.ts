@@ -28,8 +28,10 @@ export function pressHero(hero: CharacterHero): void {
   const meant = world.mouseBusy ? null : usedBehind(hero);
   if (meant) meant.mouseDown();
   else if (world.currentWumba?.throw_mc) pressAiming(hero);
-  else if (hero.isSpecialState) pressTogether(hero);
-  else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
+  else if (hero.isSpecialState) {
+    const friend = pressTogether(hero);
+    if (friend) choose(friend);
+  } else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
   else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
   else if (hero.isGoing || hero.isPushing) {
     // On the way with others he is to stay, and to go alone.

@@ -1,9 +1,11 @@
 import { Point } from "zovir/geom";
+import { ItemThrow } from "../elements/ItemThrow";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { followsOnLadder } from "../heroes/climbing";
+import { canGetTo } from "../heroes/ways";
 import type { WorkZone } from "./WorkZone";
 
 /** Heroes that stand together, and so go together, by the ground that they share. */
@@ -50,7 +52,7 @@ function findCandidates(zone: WorkZone): CharacterHero[] {
   const leader = wumbas.find((hero) => hero.isSpecialState || hero.throw_mc || gathers(hero));
   if (leader) return [leader];
   const alone = wumbas.find((hero) => hero.isOneSelected || hero.isActionSelectedAndHave);
-  if (alone) return [alone];
+  if (alone) return atHandOf(zone, alone) ?? [alone];
   // Who has left the ladder that others are still to climb is the one to send on.
   const { members } = party;
   const ahead = members.filter((hero) => members.some((one) => followsOnLadder(one, hero)));
@@ -78,14 +80,42 @@ function pointerOf({ stage }: WorkZone): Point {
   return new Point(Cor.corX_(mouseX), Cor.corY_(mouseY));
 }
 
-/** Of a lever or a button at the pointer: those who could walk to it, if need be without being chosen. */
-function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
+/** What one points at to use it, and the ground on which it stands. */
+interface Tool {
+  readonly x: number;
+  readonly soles: number;
+  /** It matters who stands on it. */
+  readonly isPlate: boolean;
+}
+
+function pointedTool(zone: WorkZone): Tool | null {
   const pointer = pointerOf(zone);
-  const pointed = zone.getInherited(PhysicsSwitcher).find((one) => one.isAt(pointer));
-  if (!pointed) return [];
-  const there = heroes.filter((hero) => Math.abs(solesOf(hero) - pointed.y) < STEP);
+  const lever = zone.getInherited(PhysicsSwitcher).find((one) => one.isAt(pointer));
+  if (lever) return { x: lever.x, soles: lever.y, isPlate: lever.autoOn !== 0 };
+  for (const thing of zone.getInherited(ItemThrow)) {
+    const box = thing.myMC.getBounds(thing.parent);
+    if (thing.canBeThrown !== 0 && box.containsPoint(pointer))
+      return { x: thing.x, soles: box.bottom, isPlate: false };
+  }
+  return null;
+}
+
+/** Of a lever, a button or a thing at the pointer: those who could walk to it, if need be without being chosen. */
+function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
+  const tool = pointedTool(zone);
+  if (!tool) return [];
+  const there = heroes.filter((hero) => Math.abs(solesOf(hero) - tool.soles) < STEP);
   const led = there.filter((hero) => zone.party.has(hero));
   return led.length > 0 ? led : there;
+}
+
+/** What the chosen one does not get to, a friend may have at hand. */
+function atHandOf(zone: WorkZone, alone: CharacterHero): CharacterHero[] | null {
+  const tool = pointedTool(zone);
+  if (!tool || tool.isPlate || canGetTo(alone, tool.x, tool.soles)) return null;
+  const others = zone.wumbas.filter((one) => one !== alone && one.canMouseGoJump);
+  const there = others.filter((one) => canGetTo(one, tool.x, tool.soles));
+  return there.length > 0 ? there : null;
 }
 
 function measure({ stage }: WorkZone, hero: CharacterHero): void {
