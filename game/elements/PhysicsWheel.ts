@@ -70,6 +70,16 @@ export class PhysicsWheel extends PhysicsMovie {
     this.myDevice = devices.find(({ id }) => id === this.id) ?? null;
     if (!this.myDevice) this.report("drives nothing");
     this._startRotation = this.rotation;
+    for (const arrow of this.arrows) arrow.servesFor(this);
+  }
+
+  private get tips(): Tip[] {
+    return this.physWorld.getPairsById(this).filter((one): one is Tip => one instanceof Tip);
+  }
+
+  /** Those beside it say to which side it turns. */
+  private get arrows(): Tip[] {
+    return this.tips.filter(({ arrow }) => arrow !== 0);
   }
 
   override setEventListeners(on: boolean): void {
@@ -106,13 +116,9 @@ export class PhysicsWheel extends PhysicsMovie {
     this.filters = [new GlowFilter(0xffffff)];
     this.buttonMode = true;
     this.mouseChildren = false;
-    const tips = this.physWorld.getPairsById(this).filter((one) => one instanceof Tip);
-    for (const tip of tips) {
-      tip.contactMySwitch(true);
-      if (tip.arrow) tip.servesFor(this);
-    }
+    for (const tip of this.tips) if (!tip.visible) tip.contactMySwitch(true);
     // Arrows that stay tell more than the one that goes.
-    if (tips.some(({ arrow }) => arrow)) return;
+    if (this.arrows.length > 0) return;
     const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
     this._hint = this.addChildExt(this, create(name), x, y);
     this._hint.mouseChildren = false;
