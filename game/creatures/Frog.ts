@@ -11,6 +11,8 @@ const COMES_BACK = 4.5;
 const SITS = 2.1;
 /** In pixels ahead of him: what hangs there he can get with one leap. */
 const REACH = { from: 50, to: 150 };
+/** In pixels to each side: room for it. */
+const BESIDE = 48;
 /** In seconds: so long he is beside himself, and hears nothing else. */
 const RAGES = 1.6;
 const LEAP = "fly_";
@@ -28,6 +30,7 @@ export class Frog extends Character {
   private _start = { x: 0, y: 0 };
   private _side = 1;
   private _isBusy = false;
+  private _hasLeapt = false;
 
   static {
     register(Frog, "VurArev::Frog");
@@ -53,6 +56,17 @@ export class Frog extends Character {
     this._side = Math.sign(this.scaleX);
     this.state = Character._STAND;
     this.setStatic(true);
+  }
+
+  /** Who comes to see it stops beside it, or he would hide it. Once it has leapt, everybody knows it. */
+  override onEF(): void {
+    super.onEF();
+    if (this._hasLeapt) return;
+    for (const hero of this.physWorld.wumbas) {
+      if (!hero.goPoint || hero.plan?.task.do !== "go") continue;
+      const isVisitor = Math.abs(hero.goPoint.x - this.x) < BESIDE;
+      if (isVisitor && Math.abs(hero.x - this.x) < BESIDE) hero.stopGo();
+    }
   }
 
   protected override cantChangeState(): boolean {
@@ -93,6 +107,7 @@ export class Frog extends Character {
   jumpNow(): void {
     if (this._isBusy) return;
     this._isBusy = true;
+    this._hasLeapt = true;
     this.setStatic(false);
     this.jump(0, -0.5 * this._side, -1.3);
     play("hit_wood1 delay=1.8", this.x);

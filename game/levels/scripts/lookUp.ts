@@ -4,7 +4,7 @@ import type { Script } from "../LevelScript";
 
 /** He hears that something moves above him. */
 export const script: Script = {
-  of: ["lever", "pult"],
+  of: ["pult"],
   event: PhysicsSwitcher.EVENT_SWITCH,
   run: (zone) =>
     zone
