@@ -26,7 +26,9 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   const isTower = currentWumba?.isSpecialState ?? false;
   const targets = isTower ? usedIn(zone) : [...iconsIn(zone), ...usedIn(zone), ...ringsIn(zone)];
   const friends = isTower || isThing(pressed) ? [] : zone.wumbas;
-  const isHit = targets.some((target) => target === pressed?.myMC);
+  // A wheel out of use, too: its arrows hand presses on to it.
+  const isHit =
+    pressed instanceof PhysicsWheel || targets.some((target) => target === pressed?.myMC);
   if (!stage || currentWumba?.throw_mc || isHit) return null;
   for (let ring = 1; ring <= RINGS; ring++) {
     const away = (REACH * ring) / RINGS;
