@@ -51,14 +51,15 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
 /** The others come to where he jumps, and jump after him. `from`: he has to go there first. */
 export function jumpTogether(hero: CharacterHero, jump: Jump, from = hero.x): void {
   for (const other of othersOf(hero)) {
-    if (other.isClimbing || followsOnLadder(other, hero)) continue;
+    // Nobody comes back from the air, or down from another floor, to jump here.
+    if (other.isClimbing || other.isFlying || followsOnLadder(other, hero)) continue;
     const side = other.x > hero.x ? 1 : -1;
     const runUp = other.classS === WUMBA_BIG ? 15 : 5;
     const beside = jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx;
     const x = from + (canGetTo(other, from + beside) ? beside : 0);
     // From there he may come down in the water.
     if (!survivesJump(other, jump.vx, x)) other.moods.refuse();
-    else if (canJoin(other, hero, x)) {
+    else if (canGetTo(other, x, hero.y + hero.radius)) {
       other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
     } else other.moods.refuse();
   }
