@@ -1,3 +1,4 @@
+import { Sprite } from "zovir/display";
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
@@ -8,8 +9,10 @@ import { Cell } from "./Cell";
 const SPEED = 3.5;
 /** In metres per second: faster it falls. */
 const FALLS = 1.5;
-/** In frames: who gets no further for so long gives up. */
-const PATIENCE = 30;
+/** In frames: who gets no further for so long gives up. Until then a gate has opened. */
+const PATIENCE = 48;
+/** In frames: so often those inside try it, and for so long. */
+const FIDGETS = { every: 84, for: 22 };
 /** In pixels and degrees: so far they lift it, so much it rocks, and so far their feet look out. */
 const LIFTED = { y: -14, rocks: 3, feet: 9 };
 
@@ -20,6 +23,8 @@ export class CarriedCell extends Cell {
   /** Frames without a step; NaN: it stands. */
   private _stuck = Number.NaN;
   private _farthest = 0;
+  /** In frames, since they last tried it. */
+  private _idle = 0;
 
   static {
     register(CarriedCell, "VurArev::CarriedCell");
@@ -34,6 +39,12 @@ export class CarriedCell extends Cell {
     super.lateInit();
     this.putDown();
     this.setMouseEnbl(true);
+    // Between its bars, too.
+    const { x, y, width, height } = this.myMC.getBounds(this.myMC);
+    const area = new Sprite();
+    area.graphics.beginFill(0, 0);
+    area.graphics.drawRect(x, y, width, height);
+    this.myMC.addChild(area);
     // Who presses them means the cage.
     for (const one of this.carriers) one.setMouseEnbl(false);
   }
@@ -58,7 +69,10 @@ export class CarriedCell extends Cell {
 
   private onEnterFrame(): void {
     if (this.state === "whole") this.comeToFront();
-    if (Number.isNaN(this._stuck)) return;
+    if (Number.isNaN(this._stuck)) {
+      if (this.state === "whole") this.fidget();
+      return;
+    }
     this._stuck = this.x < this._farthest - 1 ? 0 : this._stuck + 1;
     this._farthest = Math.min(this.x, this._farthest);
     const goesOn = this.state === "whole" && this._stuck < PATIENCE && this.velocityY < FALLS;
@@ -78,14 +92,27 @@ export class CarriedCell extends Cell {
     this.changeDensity(0);
   }
 
+  /** One sees that it has feet. */
+  private fidget(): void {
+    this._idle = (this._idle + 1) % FIDGETS.every;
+    const left = FIDGETS.every - this._idle;
+    if (left <= FIDGETS.for) this.lift(left > 1, Math.sin(left));
+  }
+
   private showSteps(on: boolean): void {
-    const step = Math.sin(this.x / 5);
+    this.lift(on, Math.sin(this.x / 5));
+    for (const one of this.carriers) {
+      one.state = on ? "go" : "stand";
+      one.setPos({ x: this.x + this._places.get(one)!, y: one.y });
+    }
+  }
+
+  private lift(on: boolean, step: number): void {
     this.myMC.y = on ? LIFTED.y + step : 0;
     this.myMC.rotation = on ? LIFTED.rocks * step : 0;
     for (const one of this.carriers) {
-      one.state = on ? "go" : "stand";
+      one.showAnimation(on ? "go" : "stand");
       one.myMC.y = on ? LIFTED.feet : 0;
-      one.setPos({ x: this.x + this._places.get(one)!, y: one.y });
     }
   }
 
