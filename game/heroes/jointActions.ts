@@ -36,6 +36,8 @@ const IN_ARMS = { x: 22, y: -12 };
 /** How far it reaches, and how far they go for a place. */
 const TOWER = { height: 170, aside: 150 };
 const BELOW_GROUND = 40;
+/** In pixels: so near friends stand when they have come together. */
+const TOGETHER = 80;
 const MINI_STRENGTH = 1.4;
 
 export const isTogether = (state: string | null): state is string =>
@@ -83,7 +85,7 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
 /** `aim`: what it is for, if one has said so. */
 export function gather(hero: CharacterHero, id: string, aim: PhysicsMovie | null = null): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
-  const place = id === "pyramid" ? placeOfTower(hero) : hero.x;
+  const place = id === "pyramid" ? placeOfTower(hero) : placeOfThrow(hero);
   const x = edge?.x ?? aim?.getCenterGraphicsX() ?? place;
   hero.isSelected = true;
   hero.isOneSelected = true;
@@ -99,6 +101,13 @@ export function isForTower(hero: CharacterHero, one: PhysicsMovie): boolean {
   const high = hero.y - one.y;
   const needsTower = high > hero.traits.height && high < TOWER.height;
   return needsTower && isOnSameGround(hero, one.getCenterGraphicsX());
+}
+
+/** Where the small one is, if he has gone ahead: he was pressed there. */
+function placeOfThrow(hero: CharacterHero): number {
+  const { x, y, radius } = hero.physWorld.wumbasObj[WUMBA_MINI];
+  const isAway = Math.abs(x - hero.x) > TOGETHER;
+  return isAway && canGetTo(hero, x, y + radius) ? x : hero.x;
 }
 
 /** Under the switch that it is for, if that is near. */
