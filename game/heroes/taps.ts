@@ -84,8 +84,9 @@ function greet(hero: CharacterHero): void {
   }
   if (hero.isAsleep) {
     // Once awake he goes with the others.
-    hero.isSelected = true;
     hero.moods.wakeUp();
+    hero.physWorld.party.call([hero]);
+    hero.isSelected = true;
     return;
   }
   chooseOrCallBack(hero);
