@@ -93,7 +93,9 @@ export class ItemThrow extends PhysicsMovie {
     if (this.canBeThrown === 0) return;
     if (this.arrow_mc.parent) this.placeArrow();
     const hero = this.physWorld.currentWumba;
-    const isThere = hero?.myMC.hitTestObject(this.myMC) ?? false;
+    // Who cheers takes up nothing.
+    const isFree = hero !== null && hero.shownAnimation !== "victory";
+    const isThere = isFree && hero.myMC.hitTestObject(this.myMC);
     if (this._targetState !== ItemThrow.STATE_NO) {
       // Who aims moves his arms, and may no longer touch it for a moment.
       if (!isThere && hero?.state !== "throwing") this.targetState = ItemThrow.STATE_NO;
