@@ -26,7 +26,7 @@ import type { Gathering } from "./Gathering";
 import { canMoveTogether, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { pullLever, standBehind } from "./handling";
-import { gather, isTogether, startTogether, throwMini } from "./jointActions";
+import { gather, isAvailable, isTogether, startTogether, throwMini } from "./jointActions";
 import { feelObstacle, hop, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { showHint } from "./pointerHint";
@@ -39,7 +39,7 @@ import { findWay } from "./sending";
 import { pointedFriend } from "./sight";
 import { RUN_UP } from "./springs";
 import type { ThrowArrow } from "./ThrowArrow";
-import { callBack, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
+import { callBack, choose, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
 import { canGetTo, FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
 
@@ -529,6 +529,13 @@ export class CharacterHero extends Character {
   }
 
   /* Together, and with things. */
+
+  /** It could be done by that now. Answers whether it is he who begins it. */
+  offer(action: string): boolean {
+    const isHis = this.traits.actions.includes(action) && isAvailable(this, action);
+    if (isHis) choose(this);
+    return isHis;
+  }
 
   doActionNow(action: string): void {
     gather(this, action);

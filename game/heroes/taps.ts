@@ -41,7 +41,7 @@ export function pressHero(hero: CharacterHero): void {
   else if (!hero.isActiveState && !passToExit(hero)) greet(hero);
 }
 
-function choose(hero: CharacterHero): void {
+export function choose(hero: CharacterHero): void {
   hero.isSelected = true;
   hero.isOneSelected = true;
   hero.isActionSelected = true;

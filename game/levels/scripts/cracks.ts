@@ -1,17 +1,23 @@
+import { Point } from "zovir/geom";
 import { PhysicsMovie } from "../../physics/PhysicsMovie";
 import type { Script } from "../LevelScript";
 
 /** In seconds: so long they run on over the plank that is not there any more. */
 const RUN = 0.7;
+/** In pixels, from friend to friend. */
+const ROOM = 24;
 
-/** A plank breaks, and whatever they were up to, they end in the pit and look at each other. */
+/** A plank breaks, and wherever they were going, they end in the pit together. */
 export const script: Script = {
   of: ["stickBig_n2"],
   event: PhysicsMovie.REMOVED_PHYSICS,
-  run(zone) {
-    const stop = (): void => {
-      for (const hero of zone.wumbas) if (hero.isFlying || hero.isGoing) hero.order(null);
+  run(zone, { x, y }) {
+    const meet = (): void => {
+      const friends = zone.wumbas.filter((hero) => hero.isFlying || hero.isGoing || hero.plan);
+      for (const [i, hero] of friends.entries()) {
+        hero.order({ do: "go", to: new Point(x + (i - 1) * ROOM, y), isDetour: true });
+      }
     };
-    zone.funcLater(stop, RUN, []);
+    zone.funcLater(meet, RUN, []);
   },
 };
