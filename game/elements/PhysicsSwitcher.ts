@@ -99,9 +99,11 @@ export class PhysicsSwitcher extends PhysicsMovie {
     const { m_world: world, wumbas } = this.physWorld;
     const hero = wumbas.find((one) => one === other);
     if (this.autoOn || !hero || hero.isSpecialState) return false;
-    const [x, y] = [this.x / SCALE, (this.y - ABOVE) / SCALE];
+    // What hangs down to the floor may lie in it with its end.
+    const { left, right, top } = this.hit_mc.getBounds(this.parent);
+    const x = (left + right) / 2 / SCALE;
     const isFloor = ({ body }: Shape): boolean => body.isStatic && body.userData !== this;
-    return world.look(hero.x / SCALE, hero.y / SCALE, x, y, isFloor) !== null;
+    return world.look(hero.x / SCALE, hero.y / SCALE, x, top / SCALE, isFloor) !== null;
   }
 
   protected contact(other: PhysicsMovie): boolean {

@@ -31,6 +31,9 @@ const HINTS = [
   { name: "mc_wheelHelper2", x: 31, y: 20 },
 ] as const;
 
+/** In pixels: a wheel on a post is not reached on foot. */
+const HIGH = 60;
+
 /** Turned by the finger, once a hero has come to it; it drives the device with its number. */
 export class PhysicsWheel extends PhysicsMovie {
   /** Which hint is shown: 0 on the left, else on the right. */
@@ -97,8 +100,13 @@ export class PhysicsWheel extends PhysicsMovie {
     if (this._isActivated) this.onPress();
     else {
       this._called = this.pointer;
-      super.mouseDown();
-      this.physWorld.currentWumba?.comeToUse(this);
+      this.physWorld.readPointer();
+      const hero = this.physWorld.currentWumba;
+      const isLevel = hero !== null && hero.y - this.y < HIGH;
+      // Whatever was pressed of it, or above it: they come to the wheel itself.
+      if (isLevel && hero.canMouseGoJump) hero.go(new Point(this.x, hero.y));
+      else super.mouseDown();
+      hero?.comeToUse(this);
     }
   }
 
