@@ -16,6 +16,8 @@ import { type Flight, flightTo } from "./flight";
 import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
+/** In degrees. */
+const UP = -90;
 /** In pixels: with a friend in his arms he needs so much room before him. */
 const SWING = 34;
 /** Where it points as long as nobody has aimed: up, before him, where it hides no face. In degrees. */
@@ -87,8 +89,14 @@ export class ThrowArrow extends Base {
     if (!usesFinger()) this.onMoveMouse();
     else {
       this._isAimed = false;
-      this.aim(this._restsLeft ? -180 - AT_REST : AT_REST);
+      this.aim(this._isAtWall ? UP : this._restsLeft ? -180 - AT_REST : AT_REST);
     }
+  }
+
+  /** He had to turn away from where one will throw. */
+  private get _isAtWall(): boolean {
+    const thrower = this._thrower;
+    return !!thrower?.isSpecialState && !canSwing(thrower, roomySide(thrower.x), this.y);
   }
 
   /** One with limits is mirrored itself. */

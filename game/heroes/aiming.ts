@@ -1,18 +1,16 @@
 import { MouseEvent } from "zovir/events";
 import type { Point } from "zovir/geom";
-import { XML } from "zovir/xml";
 import { ItemThrow } from "../elements/ItemThrow";
-import { Thought } from "../elements/Thought";
 import { usesFinger } from "../framework/finger";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+import { refuse } from "./refusal";
 import { bodyOf, leverAt } from "./sight";
 import { ThrowArrow } from "./ThrowArrow";
 import { floorOf } from "./ways";
 
 /** In metres. */
 const FAR_OFF = 1.5;
-const TOO_FAR = "#far3";
 
 export function addArrow(
   hero: CharacterHero,
@@ -82,7 +80,7 @@ export function throwNow(hero: CharacterHero): void {
   const element = arrow?.throwObject_mc;
   if (!arrow || !element || isPressedAgain(element)) return;
   const friend = hero.physWorld.wumbas.find((one) => one === element);
-  if (friend && isTooFar(friend, arrow)) sayTooFar(hero);
+  if (friend && isTooFar(friend, arrow)) refuse(hero, "#far3");
   else if (friend) {
     friend.throwMyWumba(hero, arrow);
     hero.state = "stand";
@@ -104,18 +102,6 @@ function isTooFar(friend: CharacterHero, arrow: ThrowArrow): boolean {
   const place = { x: world.mouseX, y: world.mouseY };
   const isForSomething = leverAt(world) !== null || floorOf(friend, place) !== null;
   return isForSomething && arrow.flightFor(friend).missed > FAR_OFF;
-}
-
-function sayTooFar(hero: CharacterHero): void {
-  const { physWorld: world } = hero;
-  hero.moods.refuse();
-  for (const said of world.getInherited(Thought)) if (said.text === TOO_FAR) said.removeMovie();
-  const words = world.addPhysMovie(
-    new XML(`<thought about="${hero.classS}" text="${TOO_FAR}"/>`),
-    undefined,
-    true,
-  );
-  if (words) words.myAddMeInXml = false;
 }
 
 /** Who presses the thing itself once more has not aimed yet. */

@@ -1,7 +1,9 @@
+import { XML } from "zovir/xml";
+import { Thought } from "../elements/Thought";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
 import { leverAt } from "./sight";
-import { isOnOtherFloor } from "./ways";
+import { floorOf, HIGHEST, isOnOtherFloor } from "./ways";
 
 /* An order leads nowhere: that has to be seen, and from all whom it was for. */
 
@@ -9,8 +11,9 @@ const SHRUG = "dontknow";
 /** In pixels: friends who are so near to where they were sent have come. */
 const THERE = 60;
 
-/** He cannot do it. Those who stand or hang on each other all shake their heads. */
-export function refuse(hero: CharacterHero): void {
+/** He cannot do it, and may say why. Those who stand or hang on each other all shake their heads. */
+export function refuse(hero: CharacterHero, reason = ""): void {
+  if (reason) say(hero, reason);
   const { currentWumba, party } = hero.physWorld;
   if (hero.isSpecialState) showAnew(hero, `${hero.state}_no`, 1);
   // A lever is pulled without him, if the others get there.
@@ -21,6 +24,22 @@ export function refuse(hero: CharacterHero): void {
 export function endWay(hero: CharacterHero, isDone: boolean): void {
   const isVain = friendsOf(hero).some((one) => one.shownAnimation === SHRUG) && hasFailed(hero);
   if (!isDone || isVain) shrug(hero);
+  if (!isDone && hero === hero.physWorld.currentWumba && isTooHigh(hero)) say(hero, "#tooHigh3");
+}
+
+/** He was sent to a floor to which no jump leads from here. */
+function isTooHigh(hero: CharacterHero): boolean {
+  const floor = hero.joinedPlan && floorOf(hero, hero.joinedPlan.aim);
+  return !!floor && hero.y + hero.radius - floor.soles > HIGHEST;
+}
+
+/** For a moment, in a cloud over his head. */
+function say(hero: CharacterHero, text: string): void {
+  const { physWorld: world } = hero;
+  for (const said of world.getInherited(Thought)) if (said.text === text) said.removeMovie();
+  const node = new XML(`<thought about="${hero.classS}" text="${text}"/>`);
+  const words = world.addPhysMovie(node, undefined, true);
+  if (words) words.myAddMeInXml = false;
 }
 
 /** Who were told the same. */
