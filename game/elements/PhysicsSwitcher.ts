@@ -94,10 +94,11 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.visible && x > left && x < right && y > top - ABOVE && y < bottom;
   }
 
-  /** Nobody pulls a lever through the floor on which it stands. */
-  private _isUpstairs(other: PhysicsMovie): boolean {
+  /** Nobody pulls a lever through the floor on which it stands, nor presses a plate with his arms. */
+  private _isOutOfReach(other: PhysicsMovie): boolean {
     const { m_world: world, wumbas } = this.physWorld;
     const hero = wumbas.find((one) => one === other);
+    if (hero?.state === "throw_mini") return this._isBeside(hero);
     if (this.autoOn || !hero || hero.isSpecialState) return false;
     // What hangs down to the floor may lie in it with its end.
     const { left, right, top } = this.hit_mc.getBounds(this.parent);
@@ -106,8 +107,13 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return world.look(hero.x / SCALE, hero.y / SCALE, x, top / SCALE, isFloor) !== null;
   }
 
+  private _isBeside({ radius, x }: CharacterHero): boolean {
+    const { left, right } = this.hit_mc.getBounds(this.parent);
+    return x < left - radius || x > right + radius;
+  }
+
   protected contact(other: PhysicsMovie): boolean {
-    if (!this.contactCenter) return other.touches(this.hit_mc) && !this._isUpstairs(other);
+    if (!this.contactCenter) return other.touches(this.hit_mc) && !this._isOutOfReach(other);
     const { left, right, top, bottom } = other.myMC.getBounds(this.parent);
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }
