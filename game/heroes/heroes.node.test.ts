@@ -179,6 +179,17 @@ describe.each([
     expect((await look()).wumbaSlim.y).toBeLessThan(300);
   });
 
+  test("a springboard takes them to what hangs high above a ledge", async () => {
+    await open(`<world backFrame="1">
+      <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
+      <aBlock x="420" y="290" scaleX="4" scaleY="0.3" myDensity="0"/>
+      <spring_n x="300" y="455" myDensity="0"/><wumbaSlim x="330" y="443"/></world>`);
+    await game.tap(420, 195);
+    await game.run(160);
+    const { x, y, state } = (await look()).wumbaSlim;
+    expect([Math.round(x / 10), y < 290, state]).toEqual([42, true, "stand"]);
+  });
+
   test("a crate in the way is pushed, a wall is the end of the way", async () => {
     await open(FIELD);
     await press("wumbaBig");

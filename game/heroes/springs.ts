@@ -14,7 +14,8 @@ const THROWS = { aside: 130, up: 265 };
 
 /** Onto a springboard, in the direction of the place: to where no jump leads it throws him. */
 export function springTo(hero: CharacterHero, place: Point): Task | null {
-  const floor = floorOf(hero, place);
+  // What hangs there is reached from the floor below it.
+  const floor = floorOf(hero, place) ?? floorOf(hero, { x: place.x, y: place.y + HIGHEST });
   const soles = hero.y + hero.radius;
   if (!floor || soles - floor.soles < HIGHEST || isDeadlyPlace(hero, place)) return null;
   for (const spring of hero.physWorld.getInherited(PhysicsTrampoline)) {
