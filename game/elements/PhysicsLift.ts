@@ -63,6 +63,8 @@ export class PhysicsLift extends PhysicsMovedBy {
   /** What lay on it when it set off. */
   private _load: Set<Body> | undefined;
   protected _guide: Joint | null = null;
+  /** On whom it has come down, and where they sat. */
+  private readonly _dazed = new Map<Character, number>();
   private _column: Shape | null = null;
   private _columnHeight = 0;
   private _loop: SoundFabric | null = null;
@@ -158,6 +160,7 @@ export class PhysicsLift extends PhysicsMovedBy {
   override onEF(): void {
     const body = this.aBody;
     if (!body) return;
+    if (this._dazed.size > 0) this.liftDazed();
     const y = body.y * SCALE;
     if (Math.abs(body.x * SCALE - this._startX) >= 1) this.setPos({ x: this._startX, y });
     if (this._Move === 0) return;
@@ -213,13 +216,21 @@ export class PhysicsLift extends PhysicsMovedBy {
   /** It comes down on somebody's head. Friends hop onto it. */
   private takeIn(end: number): void {
     for (const [creature, depth] of this.below(this.physWorld.getInherited(CharacterOther))) {
-      if (depth > PIT && depth < ON_HATS) creature.beBeatenBy(this);
+      if (depth <= PIT || depth >= ON_HATS) continue;
+      creature.beBeatenBy(this);
+      if (creature.killed) this._dazed.set(creature, creature.y);
     }
     const way = end - (this.aBody?.y ?? 0) * SCALE;
     for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
       const isOverhead = depth < OVERHEAD && depth > OVERHEAD / 2;
       if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -HOP, false);
     }
+  }
+
+  /** They sit on it, and have no bodies any more. */
+  private liftDazed(): void {
+    const top = (this.myShapes[0]?.bounds(bounds).top ?? 0) * SCALE;
+    for (const [one, floorY] of this._dazed) one.y = Math.min(floorY, top - one.radius);
   }
 
   /** And how deep under its upper side their soles are. */
