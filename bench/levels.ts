@@ -2,8 +2,9 @@
  * What each level costs on a phone held across: `npx tsx bench/levels.ts`, or for some of them, by part
  * and number, `npx tsx bench/levels.ts 1:5 2:8`. They are opened from the map and played by a few taps.
  *
- * Measured is the processor time of the page's thread, so that other programs matter little, in several
- * pages that do the same: of each frame the shortest time counts. The first picture is a frame of its own
+ * Measured is the processor time of the page's thread, so that other programs matter little; what the
+ * browser does between two frames, as tidying up its memory, doesn't count. Of each frame the shortest time
+ * counts in several pages that do the same. The first picture is a frame of its own
  * (aim: 50 ms); no later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows
  * are filtered for each friend in every second frame at most, so 1.5 times in a frame. What is left in
  * memory once the menu is back grows by the timelines that a level is the first to show, which are kept;
@@ -42,6 +43,9 @@ interface PageClasses {
     iAm: { numberLevel: number; goScreenMapNew(): void; goScreenMenu(): void };
   };
   definition(name: "VurArev::WorkZone"): { iAm: object };
+  definition(name: "zovir.display::Stage"): {
+    current: { _clock: { advance(frames: number, draw: boolean): void } };
+  };
 }
 
 /** What the page keeps for this. */
@@ -49,6 +53,8 @@ interface Noted {
   asc: PageClasses;
   filtered: number;
   levels: WeakRef<object>[];
+  /** Milliseconds from the beginning of the last frame to its end, whoever had the processor. */
+  lasted: number;
 }
 
 interface Cost {
@@ -68,6 +74,19 @@ async function read(session: CDPSession): Promise<{ worked: number; heap: number
   const { metrics } = await session.send("Performance.getMetrics");
   const valueOf = (name: string) => metrics.find((metric) => metric.name === name)!.value;
   return { worked: 1000 * valueOf("ThreadTime"), heap: valueOf("JSHeapUsedSize") };
+}
+
+function timeFrames(game: GamePage): Promise<void> {
+  return game.page.evaluate(() => {
+    const noted = globalThis as unknown as Noted;
+    const { _clock: clock } = noted.asc.definition("zovir.display::Stage").current;
+    const { advance } = clock;
+    clock.advance = (...all) => {
+      const start = performance.now();
+      advance.apply(clock, all);
+      noted.lasted = performance.now() - start;
+    };
+  });
 }
 
 function countFilters(game: GamePage): Promise<void> {
@@ -110,7 +129,8 @@ async function measure(game: GamePage, session: CDPSession, level: number): Prom
     const before = await read(session);
     await game.run(1, true);
     const after = await read(session);
-    times.push(after.worked - before.worked);
+    const lasted = await game.page.evaluate(() => (globalThis as unknown as Noted).lasted);
+    times.push(Math.min(after.worked - before.worked, lasted));
     allocated += Math.max(after.heap - before.heap, 0);
   }
   const filtered = await game.page.evaluate(() => (globalThis as unknown as Noted).filtered);
@@ -145,6 +165,7 @@ async function play(part: number, levels: readonly number[]): Promise<Cost[]> {
   game.page.setDefaultTimeout(300_000);
   game.seed(1);
   await paintNothing(game);
+  await timeFrames(game);
   await countFilters(game);
   const session = await game.page.context().newCDPSession(game.page);
   await session.send("Performance.enable", { timeDomain: "threadTicks" });

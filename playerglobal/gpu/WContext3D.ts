@@ -73,6 +73,8 @@ export abstract class WContext3D {
   __driverInfo = "";
   __stateCache = new WContext3DStateCache();
   readonly __textureCache = new WTextureCache(this);
+  /** Programs that nobody has looked at since the driver was told to compile them. */
+  readonly __started = new Set<WProgram3D>();
 
   /** Bit n: unit n is bound again before the next draw. */
   __samplerDirty = 0;
@@ -146,6 +148,11 @@ export abstract class WContext3D {
   ): WRectangleTexture;
   abstract createVideoTexture(): WVideoTexture;
   abstract createProgram(): WProgram3D;
+  /** Spares one that was started the wait of its first use, which is for all that was drawn before. */
+  finishProgram(): void {
+    const [program] = this.__started;
+    program?.__finish();
+  }
   abstract createVertexBuffer(
     vertices: number,
     valuesPerVertex: number,

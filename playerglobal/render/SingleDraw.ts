@@ -42,6 +42,10 @@ export class SingleDraw {
     this._shaders.getProgram(this._render.__wctx3D, false, false, false, false, true);
   }
 
+  compileFades(): void {
+    this._shaders.getProgram(this._render.__wctx3D, true, false, false, false, false);
+  }
+
   /** A part of the bitmap at its natural size, under the context's transform. */
   drawPart(
     bitmap: BitmapData,

@@ -125,6 +125,14 @@ export abstract class WGLRender2D {
     shaders.getProgram(device, false, true, true, this._mixesSmoothing);
   }
 
+  /** Those of what fades: few first frames need them, most others do. */
+  compileFades(): void {
+    const { __wctx3D: device, _shaders: shaders } = this;
+    this._single.compileFades();
+    shaders.getProgram(device, true, false, false);
+    shaders.getProgram(device, true, false, false, this._mixesSmoothing);
+  }
+
   startFrame(): void {
     this.__drawImageCount = 0;
     this.__drawSingleCount = 0;

@@ -64,6 +64,18 @@ test("a scene that was drawn ahead needs no rasters when it comes", () => {
   expect(show()).toBe(2);
 });
 
+test("nor does it wait for programs when it fades in", () => {
+  const { place, pass } = setup();
+  drawAhead([scene(1, 10)], place);
+  pass(1);
+  endDrawingAhead();
+  const asked = vi.spyOn(WebGL2RenderingContext.prototype, "getProgramParameter");
+  const fading = place.addChild(scene(1, 10));
+  for (const part of [fading.getChildAt(0), fading.getChildAt(1)]) part.alpha = 0.5;
+  pass(0.5);
+  expect(asked).not.toHaveBeenCalled();
+});
+
 test("while textures take much, scenes that can wait do so", () => {
   const { place, pass } = setup();
   WTextureBase.__vramUsed += 2 ** 30;

@@ -69,13 +69,25 @@ export function continueDrawingAhead(): void {
   if (stage === null || frameClock.frame < firstFrame) return;
   const { ctx } = stage._picture;
   const start = performance.now();
+  if (scenes.length > 0) finishProgram(ctx);
   for (let spent = 0; scenes.length > 0 && spent < SHARE; spent = performance.now() - start) {
     if (scenes[0].waits && WTextureBase.__vramUsed > AMPLE) return;
     const internal = waiting[waiting.length - 1];
-    if (internal === undefined) makePart(scenes[0]);
+    if (internal === undefined) {
+      ctx.__render2D.compileFades();
+      makePart(scenes[0]);
+    }
     // What is large comes first in a frame, or it would take far more than the share.
     else if (spent > 0 && spent + timeFor(internal) > SHARE) return;
     else drawFor(ctx, waiting.pop()!);
+  }
+}
+
+function finishProgram(ctx: WebGLContext2D): void {
+  try {
+    ctx.context().finishProgram();
+  } catch (error) {
+    logFailure(error);
   }
 }
 

@@ -51,7 +51,7 @@ export class WProgram3D {
   /** Throws when the shaders do not compile or do not fit together. */
   uploadFromGLSL(vertexText: string, fragmentText: string): void {
     this.startGLSL(vertexText, fragmentText);
-    this._finish();
+    this.__finish();
   }
 
   /** Lets the GPU's driver compile while scripts go on; the first use waits for it, and throws. */
@@ -67,13 +67,15 @@ export class WProgram3D {
     gl.linkProgram(program);
     this._program = program;
     this._shaders = [vertex, fragment];
+    this._device.__started.add(this);
   }
 
-  private _finish(): void {
+  __finish(): void {
     const gl = this._device.__gl;
     const program = this._program!;
     const shaders = this._shaders!;
     this._shaders = null;
+    this._device.__started.delete(this);
     // A lost context links nothing; the device reports the loss itself.
     if (!gl.getProgramParameter(program, gl.LINK_STATUS) && !gl.isContextLost()) {
       const error = linkError(gl, program, shaders);
@@ -85,7 +87,7 @@ export class WProgram3D {
 
   /** Makes the program current. */
   apply(): void {
-    if (this._shaders) this._finish();
+    if (this._shaders) this.__finish();
     this._device.__gl.useProgram(this._program);
     this._vertexUniforms.markAllDirty();
     this._fragmentUniforms.markAllDirty();
@@ -113,6 +115,7 @@ export class WProgram3D {
     this._device.__gl.deleteProgram(this._program);
     this._program = null;
     this._shaders = null;
+    this._device.__started.delete(this);
   }
 
   /** How the program itself wants a unit sampled, if it says so. */
