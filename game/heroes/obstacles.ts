@@ -11,7 +11,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
 import { WUMBA_BIG } from "./traits";
-import { FARTHEST, HIGHEST, survivesJump } from "./ways";
+import { bouncesAfter, FARTHEST, HIGHEST, survivesJump } from "./ways";
 
 /** Of a contact's normal: upright. */
 const WALL = 0.95;
@@ -54,7 +54,9 @@ export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null =
     return false;
   // Not farther than he wants to go, or he would come down behind it.
   const way = (plan.task.to.x - hero.x) / FARTHEST;
-  const share = Math.sign(way) * Math.min(Math.max(Math.abs(way), SHORTEST), 1);
+  const far = Math.sign(way) * Math.min(Math.max(Math.abs(way), SHORTEST), 1);
+  // A springboard behind it would throw him somewhere else.
+  const share = bouncesAfter(hero, far) ? Math.sign(way) * SHORTEST : far;
   if (!survivesJump(hero, share)) return false;
   plan.jumpFrom(hero.x);
   hero.leap(share, -1);

@@ -30,7 +30,7 @@ export function springTo(hero: CharacterHero, place: Point): Task | null {
       landing !== null &&
       nearnessTo(hero, floor, { x, soles: landing.y * SCALE }) > 0;
     const isAtHand = spring.isOn !== 0 && Math.abs(spring.y - soles) < LEVEL;
-    if (!isAtHand || !leads || !canGetTo(hero, from, soles)) continue;
+    if (!isAtHand || !leads || !canGetTo(hero, from, spring.y)) continue;
     const jump = { kx: 0, vx: (spring.x - from) / FARTHEST, vy: -1 };
     const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
     return { do: "jump", to: new Point(from, hero.y), jump, onTo };

@@ -184,11 +184,24 @@ function isLandAt(hero: CharacterHero, x: number, soles: number, reach = LANDING
   return floor !== null && !isDeadly(elementOf(floor.shape));
 }
 
+const landingOf = (hero: CharacterHero, share: number, x = hero.x): ReturnType<typeof fall> =>
+  fall(hero, x, hero.y + hero.radius, share, [THROW / 2, THROW]);
+
 /** `share`: of his farthest jump, below 0 to the left. */
-export function survivesJump(hero: CharacterHero, share: number, x = hero.x): boolean {
-  const { y, radius } = hero;
-  return fall(hero, x, y + radius, share, [THROW / 2, THROW]) !== null;
+export const survivesJump = (hero: CharacterHero, share: number, x = hero.x): boolean =>
+  landingOf(hero, share, x) !== null;
+
+/** What he would come down on throws him up again. */
+export function bouncesAfter(hero: CharacterHero, share: number): boolean {
+  const [x = Number.NaN] = landingOf(hero, share) ?? [];
+  return isAtSpring(hero, x);
 }
+
+const isAtSpring = ({ physWorld }: CharacterHero, x: number): boolean =>
+  physWorld.physObjs.some((one) => {
+    const isSpring = one instanceof PhysicsTrampoline || one instanceof Fountain;
+    return isSpring && Math.abs(one.x - x) < 2 * BESIDE;
+  });
 
 /** Thorns do; a lake only looks like it. */
 const hurts = (element: PhysicsMovie | null): boolean => element?.classGeneral === PhysicsDontTouch;
@@ -314,16 +327,10 @@ export function edgeTo(hero: CharacterHero, point: Pick<Point, "x" | "y">): Poin
   const isBelow = floor !== null && floor.soles > hero.y + hero.radius + LEVEL;
   // Where he stands over it already, he would stop at the edge.
   if (!isBelow || (nearnessTo(hero, floor) > 0 && !hero.isComeTo(point, BESIDE))) return null;
-  // It would throw him up again.
-  const isOverSpring = (x: number): boolean =>
-    hero.physWorld.physObjs.some((one) => {
-      const isSpring = one instanceof PhysicsTrampoline || one instanceof Fountain;
-      return isSpring && Math.abs(one.x - x) < 2 * BESIDE;
-    });
   const places = [-1, 1].flatMap((side) => {
     const { end, x, soles } = explore(hero, side < 0 ? 0 : AREA.width, false, false);
     const landing = end === "edge" ? fall(hero, x, soles, side) : null;
-    if (!landing || isOverSpring(landing[0])) return [];
+    if (!landing || isAtSpring(hero, landing[0])) return [];
     const isOnWay = nearnessTo(hero, floor, { x: landing[0], soles: landing[1] }) === 2;
     return isOnWay ? [new Point(x + side * BESIDE, soles)] : [];
   });

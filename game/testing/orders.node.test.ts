@@ -577,6 +577,24 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(280);
     },
   },
+  "on their way to a springboard's far side they don't come down on it": {
+    part: 2,
+    field: `
+      <aBlock x="152" y="465" scaleX="6.1" scaleY="1.4" myDensity="0"/>
+      <aBlock x="346" y="479" scaleX="1.7" scaleY="0.84" myDensity="0"/>
+      <aBlock x="519" y="465" scaleX="5.2" scaleY="1.4" myDensity="0"/>
+      <aBlock x="298" y="275" scaleX="4.5" scaleY="0.28" myDensity="0"/>
+      <spring_n x="178" y="430" myDensity="0"/>
+      <wumbaBig x="370" y="430"/><wumbaSlim x="346" y="440"/><wumbaMini x="322" y="440"/>`,
+    async play(guide) {
+      await guide.tap(392, 240);
+      // Thrown from there they would fly to the left.
+      await guide.until(({ wumbaSlim }) => wumbaSlim.y < 300);
+      expect((await guide.look()).wumbaSlim.x).toBeGreaterThan(180);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(275);
+    },
+  },
   "sent to where a lift takes them, they leave it up there": {
     part: 2,
     field: `
