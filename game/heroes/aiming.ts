@@ -7,7 +7,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { refuse } from "./refusal";
 import { bodyOf, leverAt } from "./sight";
 import { ThrowArrow } from "./ThrowArrow";
-import { floorOf } from "./ways";
+import { canGetTo, floorOf } from "./ways";
 
 /** In metres. */
 const FAR_OFF = 1.5;
@@ -46,17 +46,32 @@ export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.state === "throwing" && hero.throw_mc?.throwObject_mc === element) hero.state = "stand";
 }
 
-/** Somebody was pressed: the thrower puts it down, and whoever else stands there is aimed at. */
-export function pressAiming(hero: CharacterHero): void {
-  const { physWorld: world, throw_mc: arrow, myMC, scaleX } = hero;
-  const element = arrow?.throwObject_mc;
-  // He leans back from what he holds.
+/**
+ * Somebody was pressed. The thrower puts down what he holds, and so he does if another one is meant: answers
+ * whether that is so. To where nobody can walk a friend is thrown.
+ */
+export function pressAiming(hero: CharacterHero): boolean {
+  const { physWorld: world } = hero;
+  const thrower = world.currentWumba;
+  const element = thrower?.throw_mc?.throwObject_mc;
+  if (!thrower || !element) return false;
+  const isOther = hero !== thrower;
+  const isFriend = world.wumbas.some((one) => one === element);
+  const isMeant = isOther
+    ? !isFriend || canGetTo(thrower, hero.x, hero.y + hero.radius)
+    : isPressed(hero) && !isPressedAgain(element);
+  if (!isMeant) world.onClickLevel(hero);
+  else if (element instanceof ItemThrow) element.targetState = ItemThrow.STATE_READY;
+  else thrower.state = "stand";
+  return isMeant && isOther;
+}
+
+/** He leans back from what he holds. */
+function isPressed(hero: CharacterHero): boolean {
+  const { myMC, physWorld: world, scaleX } = hero;
   const body = bodyOf(hero);
   body.offset(myMC.in_mc.x * scaleX, 0);
-  const isPutDown = element && body.contains(world.mouseX, world.mouseY);
-  if (!isPutDown || isPressedAgain(element)) world.onClickLevel(hero);
-  else if (element instanceof ItemThrow) element.targetState = ItemThrow.STATE_READY;
-  else hero.state = "stand";
+  return body.contains(world.mouseX, world.mouseY);
 }
 
 /** With a finger one aims while it is down; it throws when it is lifted. */

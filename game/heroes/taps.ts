@@ -27,8 +27,9 @@ export function pressHero(hero: CharacterHero): void {
   const { physWorld: world } = hero;
   const meant = world.mouseBusy ? null : usedBehind(hero);
   if (meant) meant.mouseDown();
-  else if (world.currentWumba?.throw_mc) pressAiming(hero);
-  else if (hero.isSpecialState) {
+  else if (world.currentWumba?.throw_mc) {
+    if (pressAiming(hero)) pressHero(hero);
+  } else if (hero.isSpecialState) {
     const friend = pressTogether(hero);
     if (friend) choose(friend);
   } else if (world.mouseBusy || world.mouseWindow || hero.killed) return;

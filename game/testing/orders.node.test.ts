@@ -110,6 +110,11 @@ const BLOCK = `
   <aBlock x="325" y="455" scaleX="13" scaleY="1.8" myDensity="0"/>
   <aBlock x="328" y="381" scaleX="1.52" scaleY="1.16" myDensity="0"/>
   <groupGround x="328" y="388" scaleX="1.52" scaleY="1.3" myDensity="0"/>`;
+/** Too high for a jump. */
+const STEP = `
+  ${GROUND}
+  <aBlock x="480" y="380" scaleX="4" scaleY="2" myDensity="0"/>
+  <wumbaSlim x="250" y="419"/><wumbaMini x="300" y="418"/>`;
 const CLIFFS = `
   <aBlock x="81" y="418" scaleX="3.24" scaleY="3.28" myDensity="0" jumpingThrough="0"/>
   <aBlock x="575" y="418" scaleX="3" scaleY="3.28" myDensity="0" jumpingThrough="0"/>
@@ -284,6 +289,25 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.wait(1);
       const { wumbaSlim: after, burr: thrown } = await guide.look();
       expect([after.state, thrown.x < burr.x - 5]).toEqual(["stand", true]);
+    },
+  },
+  "a friend who is pressed while one aims is meant, unless he is where nobody can walk": {
+    part: 1,
+    field: STEP,
+    async play(guide) {
+      await guide.open(`${STEP}<wumbaBig x="60" y="408"/>`);
+      await guide.act("wumbaMini");
+      await guide.press("wumbaBig");
+      await guide.tap(130, 445);
+      expect(await guide.rest(5)).toBe(true);
+      const { wumbaBig, wumbaMini } = await guide.look();
+      expect([Math.round(wumbaBig.x / 10), wumbaMini.x > 250]).toEqual([13, true]);
+
+      await guide.open(`${STEP}<wumbaBig x="420" y="308"/>`);
+      await guide.act("wumbaMini");
+      await guide.press("wumbaBig");
+      expect(await guide.rest(5)).toBe(true);
+      expect((await guide.look()).wumbaMini.y).toBeLessThan(330);
     },
   },
   "a stone hits what one taps, behind a wall, too": {
