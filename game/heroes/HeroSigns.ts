@@ -43,7 +43,6 @@ export class HeroSigns {
   /** Of the pictures, from his middle. */
   private readonly _place = new Point();
   private _glow: GlowFilter | null = null;
-  private _pose: string | null = null;
   /** How many the next tap is for, if it is for him; and for how many frames that has been so. */
   private _led = 0;
   private _frames = 0;
@@ -102,12 +101,8 @@ export class HeroSigns {
     show(this.onePlace, isAlone);
     this._showRing();
     const glow = isAlone ? CHOSEN_GLOW : this._isPointedAt() ? GLOW : null;
-    const pose = glow && hero.shownAnimation;
-    if (glow === this._glow && pose === this._pose) return;
+    if (glow === this._glow) return;
     this._glow = glow;
-    this._pose = pose;
-    // Set anew, it is drawn anew: for a frame it would show the arms of the pose before.
-    hero.myMC.filters = [];
     hero.myMC.filters = [glow ?? SHADOW];
   }
 

@@ -241,7 +241,10 @@ test("objects that change in every frame are filtered in the bitmaps of the fram
   expect(made).not.toHaveBeenCalled();
 });
 
-test("what changes all the time is filtered in every second frame, and looks as if in each", async () => {
+test.each([
+  ["moves its parts", 8, 1],
+  ["hardly moves", 0.1, 6],
+])("what %s all the time is filtered when its outline has changed", async (what, step, every) => {
   const filters = [new GlowFilter(0x3090ff, 0.8, 6, 6, 2, 3), new DropShadowFilter(3, 90)];
   const figure = (turn: number): Sprite => {
     const result = Object.assign(new Sprite(), { x: 60, y: 50, filters });
@@ -249,27 +252,27 @@ test("what changes all the time is filtered in every second frame, and looks as 
     return result;
   };
   const still = openStage();
-  still.addChild(figure(29));
+  still.addChild(figure(29 * step));
   drawFrame(still, ctx);
   const wanted = readPicture(ctx, WIDTH, HEIGHT);
 
   const stage = openStage();
   const moving = stage.addChild(figure(0));
   const applied = vi.spyOn(WDropShadowFilter.prototype, "__apply");
-  const next = (turn: number): boolean => {
+  const next = (frame: number): boolean => {
     ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
-    moving.getChildAt(0).rotation = turn;
+    moving.getChildAt(0).rotation = frame * step;
     return drawFrame(stage, ctx);
   };
-  for (let turn = 0; turn < 10; turn++) next(turn);
+  for (let frame = 0; frame < 12; frame++) next(frame);
   applied.mockClear();
-  for (let turn = 10; turn < 30; turn++) next(turn);
-  expect(applied).toHaveBeenCalledTimes((20 / 2) * filters.length);
-  await comparePictures("moving-halo", readPicture(ctx, WIDTH, HEIGHT), wanted);
+  for (let frame = 12; frame < 30; frame++) next(frame);
+  expect(applied).toHaveBeenCalledTimes((18 / every) * filters.length);
+  await comparePictures(`halo-of-what-${what}`, readPicture(ctx, WIDTH, HEIGHT), wanted);
 
   const redrawn = Array.from({ length: 12 }, () => next(29));
   expect(redrawn.at(-1), "still drawn anew at rest").toBe(false);
-  await comparePictures("resting-halo", readPicture(ctx, WIDTH, HEIGHT), wanted);
+  await comparePictures(`resting-halo-of-what-${what}`, readPicture(ctx, WIDTH, HEIGHT), wanted);
 });
 
 test("a filter of bitmaps draws with its present parameters, and leaves the surroundings", () => {

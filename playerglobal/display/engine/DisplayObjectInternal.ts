@@ -17,7 +17,7 @@ import type { LoaderInfo } from "../LoaderInfo";
 import type { Stage } from "../Stage";
 import { attachToParent, attachToStage, countFile, stopObject } from "./attachment";
 import { releaseBitmapCache } from "./bitmapCache";
-import { addFilterMargins, addGraphicsBounds, Margins, measure } from "./bounds";
+import { addFilterMargins, addGraphicsBounds, addOutline, Margins, measure } from "./bounds";
 import { releaseContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
@@ -117,6 +117,8 @@ export class DisplayObjectInternal {
   __changes = 0;
   __lookedAtInFrame = NEVER;
   __filteredInFrame = NEVER;
+  /** How its parts lay then; see `addOutline`. */
+  readonly __outline: number[] = [];
   _contentCacheCreating = 0;
   /** Frame in which the cache of the graphics was last asked for. */
   __graphicsRequested = NEVER;
@@ -219,6 +221,11 @@ export class DisplayObjectInternal {
   get __above(): DisplayObjectInternal | null {
     const { __renderParent } = this;
     return __renderParent === null ? this.__parentInternal : __renderParent.__internal;
+  }
+
+  /** Adds the edges of what it draws, under the matrix. */
+  __addOutline(edges: number[], matrix: Matrix): void {
+    addOutline(this, edges, matrix);
   }
 
   // Changes.

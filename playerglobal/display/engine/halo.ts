@@ -3,19 +3,24 @@ import type { BitmapData } from "../../render/bitmap/BitmapData";
 import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { frameClock } from "../../render/frameClock";
 import type { WebGLContext2D } from "../../render/WebGLContext2D";
+import { currentStage } from "../currentStage";
 import { Dirty } from "../geometry/changes";
+import { Matrix } from "../geometry/Matrix";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isGatheringMask } from "./masks";
 
 /**
- * Filters take long, and what moves its parts would be filtered in every frame. Of a glow or a shadow
- * alone nobody sees that it is a frame late: so while such an object changes all the time, only what lies
- * behind it is cached, filtered in every second frame, and the object itself is drawn over that.
+ * Filters take long, and what moves its parts would be filtered in every frame. So while an object with a
+ * glow or a shadow changes all the time, only what lies behind it is cached, and the object itself is drawn
+ * over that. It is filtered anew when its outline has changed: who stands and breathes can wait for that.
  */
 
 /** Changes in so many frames running begin it, and as many frames without one end it. */
 const RUNNING = 4;
-const FRAMES_BETWEEN = 2;
+/** Something can change that its outline doesn't tell. */
+const MOST_FRAMES = 6;
+/** In pixels of the page, by which a part may have moved. */
+const SAME_PLACE = 1;
 
 /** Decides whether the cache shall hold all of an object or its halo, before that is prepared. */
 export function hasHalo(internal: DisplayObjectInternal): boolean {
@@ -24,7 +29,7 @@ export function hasHalo(internal: DisplayObjectInternal): boolean {
   if (isHalo !== internal._isHalo) {
     internal._isHalo = isHalo;
     internal._dirty |= Dirty.CACHE;
-    internal.__filteredInFrame = 0;
+    internal.__outline.length = 0;
   }
   return isHalo;
 }
@@ -51,9 +56,24 @@ export function isHaloGoodEnough(internal: DisplayObjectInternal, isOutdated: bo
     internal.__changes = Math.min(Math.max(changes, 0), RUNNING);
   }
   if (!internal._isHalo || internal._cache === null || !isOutdated) return false;
-  if (frame - internal.__filteredInFrame >= FRAMES_BETWEEN) return false;
+  if (frame - internal.__filteredInFrame >= MOST_FRAMES) return false;
   const { cacheWorldTransform } = internal._cacheDetails!;
-  return cacheWorldTransform.__equals(internal.__getWorldTransform(), false);
+  const world = internal.__getWorldTransform();
+  return cacheWorldTransform.__equals(world, false) && fitsOutline(internal, world);
+}
+
+const outline: number[] = [];
+const unplaced = new Matrix();
+
+function fitsOutline(internal: DisplayObjectInternal, world: Matrix): boolean {
+  const { __outline: filtered } = internal;
+  const allowed = SAME_PLACE * (currentStage.current?.__internal.__matrix.a ?? 1);
+  outline.length = 0;
+  internal.__addOutline(outline, unplaced.__copyFrom(world, 0));
+  return (
+    outline.length === filtered.length &&
+    outline.every((edge, i) => Math.abs(edge - filtered[i]) <= allowed)
+  );
 }
 
 /** Leaves in the cache what the filters draw behind the content that it holds. */
@@ -64,6 +84,8 @@ export function applyHalo(
 ): void {
   const filters = internal.__filtersPure!;
   internal.__filteredInFrame = frameClock.frame;
+  internal.__outline.length = 0;
+  internal.__addOutline(internal.__outline, unplaced.__copyFrom(internal.__getWorldTransform(), 0));
   let source = internal._cache!;
   let halo: BitmapData | null = null;
   for (let i = 0; i < filters.length; i++) {
