@@ -35,7 +35,7 @@ export class ChainPirat extends PhysicsMovedBy {
   override onEF(): void {
     super.onEF();
     const victim = this._hasStruck ? null : this.physWorld.getClassG(CharacterOther)[0];
-    if (!victim?.hitTestPoint(Cor.corX(this.x), Cor.corY(this.y))) return;
+    if (!victim || !this.touches(victim)) return;
     this._hasStruck = true;
     this.myMC.gotoAndStop(2);
     victim.die(this);
