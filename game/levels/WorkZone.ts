@@ -45,6 +45,8 @@ import { paintScene, repaintGround, type Scene } from "./paintLevel";
 /** How long a finished level is looked at, in milliseconds. */
 const AFTER = { win: 2000, loose: 1200 } as const;
 const TRACKS = 6;
+/** In pixels from the top: what is found is held up there, over the friends and their way. */
+const FOUND = 75;
 const SHAKE = 2;
 /** By key, not by what it types: that depends on the keyboard's language. */
 const HERO_KEYS: Readonly<Record<number, string>> = {
@@ -471,7 +473,7 @@ export class WorkZone extends PhysicsWorld {
     if (picture.visible) picture.gotoAndStop(item);
     this.lastTookMc = element;
     this.lastTookItem = popup;
-    this.addChildExt(this, popup, AREA.width / 2, AREA.height / 2 - 50);
+    this.addChildExt(this, popup, AREA.width / 2, FOUND);
     this.inventory[item] = true;
     this.dispatchEvent(new TextEvent(WorkZone.EVENT_INVENTORY, false, false, item));
     this.game.playSound("win_sound");
