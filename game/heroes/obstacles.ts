@@ -63,6 +63,16 @@ export function hop(hero: CharacterHero, plan: Plan, over: PhysicsMovie | null =
   return true;
 }
 
+/** He would walk through the raised end of a see-saw: he jumps onto it. Answers whether he does. */
+export function mountPlank(hero: CharacterHero, plan: Plan): boolean {
+  const { physWorld, radius, traits, x, y } = hero;
+  const ahead = x + Math.sign(plan.task.to.x - x) * radius;
+  const [at, chest, head] = [ahead, y, y - traits.height].map((one) => one / SCALE);
+  const isPlank = ({ body }: Shape): boolean => body.userData instanceof PhysicsSwing;
+  const plank = physWorld.m_world.look(at, chest, at, head, isPlank)?.shape.body.userData;
+  return plank instanceof PhysicsSwing && !hero.grounds.has(plank) && hop(hero, plan);
+}
+
 /** What goes over an edge is let go until it lies, or he would jam it there. */
 function fallsAway(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other.isLift || other.velocityY <= OVER_THE_EDGE) return false;

@@ -5,7 +5,7 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
-import { hop, push, pushOn } from "./obstacles";
+import { hop, mountPlank, push, pushOn } from "./obstacles";
 import type { Plan } from "./Plan";
 import { findWay } from "./sending";
 import { isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
@@ -40,7 +40,7 @@ export function pursue(hero: CharacterHero): void {
   else if (isHeldByMill(hero, plan)) hero.rest();
   else if (obstacle && hero.isOnGround) meet(hero, plan, obstacle);
   else if (isAtWater(hero, plan)) waitOrEnd(hero, plan);
-  else {
+  else if (!hero.isGoing || !mountPlank(hero, plan)) {
     plan.watch(hero.x);
     if (plan.isHopeless) tryOver(hero, plan);
     else if (hero.isPushing && (plan.task.to.x - hero.x) * hero.speedVector.x > 0) pushOn(hero);

@@ -619,6 +619,18 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(275);
     },
   },
+  "before the raised end of a see-saw he jumps onto it": {
+    part: 2,
+    field: `${GROUND}<swing x="300" y="396" rotation="15" myDensity="1"/>
+      <wumbaBig x="20" y="408"/><wumbaSlim x="110" y="419"/><wumbaMini x="50" y="418"/>`,
+    async play(guide) {
+      await guide.press("wumbaSlim");
+      await guide.tap(560, 445);
+      await guide.until(({ wumbaSlim }) => wumbaSlim.state === "fly");
+      expect((await guide.look()).wumbaSlim.x).toBeLessThan(205);
+      await guide.until(({ wumbaSlim }) => wumbaSlim.x > 540);
+    },
+  },
   "sent to where a lift takes them, they leave it up there": {
     part: 2,
     field: `
