@@ -14,12 +14,12 @@ const DEFAULT_TEXTURE_SIDE = 4096;
 const FIRST_SIDE = 1024;
 const WIDTH = 2048;
 /** As a share of the page's length. */
-const STRIP = 0.2;
+const STRIP = 0.1;
 /** A page that could be smaller gets the room that what is shown needs, and this share more … */
 const SPARE = 0.15;
 /** … where that leaves at most this share of it: to move all images takes time. */
 const WORTH = 0.85;
-const STEP = 256;
+const STEP = 128;
 const FRAMES_BETWEEN_TIDYING = 72;
 /**
  * In pixels: a page so large no longer gets strips. What the last drawing did not need makes room, and
