@@ -4,6 +4,7 @@ import { Exit } from "../elements/Exit";
 import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { bodyOf } from "./sight";
 import { isOnSameGround } from "./ways";
@@ -83,9 +84,15 @@ function placeBeside(
   const goal = placeOf(one);
   if (isFree(goal)) return goal;
   const cost = (x: number): number => (Math.abs(x - first.x) > ROW ? FAR : 0) + Math.abs(x - one.x);
-  const places = others.flatMap(([other, x]) => [x - room(other), x + room(other)]);
-  const free = places.filter((x) => Math.abs(x - goal) < STEP && isFree(x));
-  return free.sort((a, b) => cost(a) - cost(b)).find((x) => canStepTo(one, x, first)) ?? goal;
+  // Where the ground is narrow they stand closer.
+  const places = [0, HIDDEN - 1].flatMap((closer) => {
+    const beside = others.flatMap(([other, x]) =>
+      [-1, 1].map((side) => x + side * (room(other) - closer)),
+    );
+    return beside.sort((a, b) => cost(a) - cost(b));
+  });
+  const isNear = (x: number): boolean => Math.abs(x - goal) < STEP;
+  return places.find((x) => isNear(x) && isFree(x) && canStepTo(one, x, first)) ?? goal;
 }
 
 /** Not off an edge, a button or an exit, nor to anything that answers a touch. */
@@ -96,11 +103,19 @@ function canStepTo(hero: CharacterHero, x: number, first: CharacterHero): boolea
   const y = heightBeside(hero, first);
   const isLost = (exit: Exit): boolean =>
     exit.canUseIt && exit.isAround(goal, y) && !exit.isAround(x + side * SLACK, y);
+  const [before, after] = [goal, x].map((place) => touchedAt(hero, place, y));
+  const isSame = before.length === after.length && after.every((one) => before.includes(one));
+  return (
+    isSame && !world.getInherited(Exit).some(isLost) && isOnSameGround(first, x + side * radius)
+  );
+}
+
+function touchedAt(hero: CharacterHero, x: number, y: number): PhysicsMovie[] {
   const body = bodyOf(hero);
   body.offset(x - hero.x, y - hero.y);
-  const touches = world.physObjs.some((one) => {
+  return hero.physWorld.physObjs.filter((one) => {
     const answers =
-      (one instanceof PhysicsSwitcher && one.autoOn !== 0) ||
+      (one instanceof PhysicsSwitcher && one.autoOn !== 0 && !one.isSpent) ||
       one instanceof PhysicsTrampoline ||
       one.classGeneral === PhysicsDontTouch ||
       (one instanceof Character && !one.isHero && !one.killed);
@@ -108,7 +123,4 @@ function canStepTo(hero: CharacterHero, x: number, first: CharacterHero): boolea
     const picture = one instanceof Character ? one.myMC.in_mc : one.myMC;
     return answers && one.visible && picture.getBounds(one.parent).intersects(body);
   });
-  return (
-    !touches && !world.getInherited(Exit).some(isLost) && isOnSameGround(first, x + side * radius)
-  );
 }

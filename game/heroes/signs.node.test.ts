@@ -326,10 +326,16 @@ test("over a wheel that was turned, a mouse is for the wheel alone", async () =>
   expect(await hint()).toBe("go");
 });
 
-test("all three can be seen and pressed, also in the range of somebody who shoots", async () => {
+test.each([
+  [
+    "in the range of somebody who shoots",
+    `<aNotThrough x="400" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
+     <pirat3 x="560" y="440" scaleX="-1"/>`,
+  ],
+  ["on a button", '<switch x="330" y="460" scaleX="0.8" autoOn="1"/>'],
+])("all three can be seen and pressed, also %s", async (_where, field) => {
   game = finger;
-  await open(`<aNotThrough x="400" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
-    <pirat3 x="560" y="440" scaleX="-1"/><wumbaBig x="100" y="438"/><wumbaSlim x="180" y="449"/>
+  await open(`${field}<wumbaBig x="100" y="438"/><wumbaSlim x="180" y="449"/>
     <wumbaMini x="260" y="448"/>`);
   await game.tap(330, 465);
   await game.run(120);
