@@ -1,64 +1,149 @@
+import { Event } from "zovir/events";
+import { Point } from "zovir/geom";
 import { register } from "zovir/model";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import { WUMBA_BIG } from "../heroes/traits";
+import { GameSettings, SCALE } from "../physics/GameSettings";
+import { play } from "../sound/play";
 import { PhysicsMoving } from "./PhysicsMoving";
-import { PullRing } from "./PullRing";
 
-/** In frames: so long one has time to get on. */
-const STOP = 4 * 24;
+/** In frames: so long it waits for the next one to get on. */
+const STOP = 2 * 24;
+/** In pixels, from its middle to the edge of its shell. */
+const HALF = 50;
+/** In pixels for each friend too many: so much deeper it lies. */
+const SINKS = 9;
+/** In frames: so long passengers hope that it will start. */
+const HOPE = 20;
+/** In pixels, from its edge: there they get off. */
+const LANDING = 50;
+/** In metres per second, and as a share of the way that is left. */
+const DRIFT = { most: 0.6, share: 4 };
+
+/** Who jumps wants to come down on it, or off it, and who climbs on somebody not to fall. */
+const isBusy = ({ gathering, gotoJump, isFlying, isSpecialState }: CharacterHero): boolean =>
+  isSpecialState || isFlying || gathering !== null || gotoJump !== null;
 
 /**
- * An islet until it has to swim. From then on it is a taxi: it waits at both ends of its way, and stands
- * still while friends on its back climb on each other.
+ * Without seats it swims to and fro. With seats it is an islet until somebody sets foot on it, and a taxi
+ * from then on: it waits for passengers, fetches who was left behind, and goes nowhere with too many.
  */
 export class Turtle extends PhysicsMoving {
-  private _isAwake = false;
+  /** There are too many on it. */
+  static readonly OVERLOADED = "overloaded";
+
+  /** So many friends it carries; the big one takes two seats. */
+  seats = 0;
+  /** The sea, which holds up whatever else falls in, is no floor for it. */
+  override collideMaskBits: number = GameSettings.BITS_CHAR;
+  override objInfoParams: string[] = [...this.objInfoParams, "seats"];
+  private _surface = 0;
+  private _isAsleep = false;
+  private _isOverloaded = false;
+  /** In frames. */
+  private _groans = 0;
   /** At the far end of its way, or on the way back. */
   private _isThere = false;
-  private _hasLeft = false;
+  private _isAtStop = true;
   private _stop = 0;
+  private _aboard = 0;
 
   static {
     register(Turtle, "VurArev::Turtle");
   }
 
-  /** Nobody sends it to sleep again. */
-  override contactMySwitch(on: boolean): void {
-    if (this._isAwake) return;
-    this._isAwake = !on;
+  override setEventListeners(on: boolean): void {
+    super.setEventListeners(on);
+    this.physWorld.addElementEvent(this, Turtle.OVERLOADED, on);
+  }
+
+  override createMyObject(): void {
+    super.createMyObject();
+    this._surface = this.y;
+    if (this.seats > 0) this.fallAsleep(true);
+  }
+
+  private fallAsleep(on: boolean): void {
+    this._isAsleep = on;
     // An islet gives way under nobody.
     this.setStatic(on);
-    super.contactMySwitch(on);
+    this.contactMySwitch(on);
+    if (this.aBody) this.aBody.gravityScale = 0;
+    this.myMC.gotoAndStop(on ? "asleep" : "swims");
   }
 
   override onEF(): void {
+    const { passengers, seats } = this;
+    if (this._isAsleep && passengers.some((one) => one.grounds.has(this))) this.fallAsleep(false);
+    if (seats === 0 || this._isAsleep) {
+      super.onEF();
+      return;
+    }
     if (this._stop > 0) this._stop--;
-    if (this._isAwake && (this._stop > 0 || this.isNeededHere)) this.carryOn(0, 0);
-    else {
-      this._hasLeft = true;
+    if (passengers.length > this._aboard) this._stop = STOP;
+    this._aboard = passengers.length;
+    const taken = passengers.map(({ classS }) => (classS === WUMBA_BIG ? 2 : 1));
+    const tooMany = Math.max(0, taken.reduce((sum, one) => sum + one, 0) - seats);
+    const deeper = this._surface + SINKS * tooMany - this.y;
+    this.groan(tooMany > 0);
+    this.putAshore(passengers);
+    const isMoored = this._stop > 0 || Math.abs(deeper) > 1 || !this.hasToGo(passengers);
+    if (this.physWorld.wumbas.some(isBusy) || (this._isAtStop && isMoored)) {
+      const drift = (DRIFT.share * deeper) / SCALE;
+      this.carryOn(0, Math.max(-DRIFT.most, Math.min(DRIFT.most, drift)));
+    } else {
+      this._isAtStop = false;
       super.onEF();
     }
   }
 
-  /** Somebody climbs on somebody, or there is nobody to fetch or to take back. */
-  private get isNeededHere(): boolean {
-    const { wumbas } = this.physWorld;
-    const passengers = wumbas.filter((one) => one.grounds.has(this));
-    if (passengers.some((one) => one.isSpecialState || one.gathering)) return true;
-    const isBehind = ({ x }: { x: number }): boolean =>
-      (this.x - x) * Math.sign(this.dx) > this.width / 2;
-    // Who has missed a ring on the way gets there again.
-    const hasMissed = this.physWorld.getInherited(PullRing).some(({ isSpent }) => !isSpent);
-    const isCalled =
-      hasMissed ||
-      wumbas.some(isBehind) ||
-      passengers.some(({ plan }) => plan !== null && isBehind(plan.aim));
-    return this._isThere && !this._hasLeft && !isCalled;
+  private groan(on: boolean): void {
+    this._groans = on ? this._groans + 1 : 0;
+    // They see that it goes nowhere with them.
+    if (this._groans > HOPE) {
+      for (const one of this.passengers) if (one.plan?.delay === "water") one.end(false);
+    }
+    if (on === this._isOverloaded) return;
+    this._isOverloaded = on;
+    this.myMC.gotoAndStop(on ? "groans" : "swims");
+    if (!on) return;
+    play("water_bulbs", this.x);
+    this.dispatchEvent(new Event(Turtle.OVERLOADED));
+  }
+
+  /** Nobody keeps the seats while somebody still waits for them. */
+  private putAshore(passengers: readonly CharacterHero[]): void {
+    if (!this._isThere || !this._isAtStop || !this.physWorld.wumbas.some(this.isNear)) return;
+    for (const one of passengers) {
+      if (one.plan || !one.isStanding) continue;
+      const x = this.x + Math.sign(this.dx) * (HALF + LANDING);
+      one.order({ do: "go", to: new Point(x, one.y), isDetour: true }, one);
+    }
+  }
+
+  /** He is on the side from which it first set out. */
+  private readonly isNear = ({ x }: { x: number }): boolean =>
+    (this.x - x) * Math.sign(this.dx) > HALF;
+
+  /** Also those who jump, or stand on somebody's shoulders there. */
+  private get passengers(): CharacterHero[] {
+    return this.physWorld.wumbas.filter((one) => Math.abs(one.x - this.x) < HALF && one.y < this.y);
+  }
+
+  private hasToGo(passengers: readonly CharacterHero[]): boolean {
+    if (this._isOverloaded) return false;
+    const { isNear } = this;
+    const wantsBack = ({ plan }: CharacterHero): boolean => plan !== null && isNear(plan.aim);
+    const isWantedNear =
+      passengers.length > 0 ? passengers.some(wantsBack) : this.physWorld.wumbas.some(isNear);
+    return isWantedNear === this._isThere;
   }
 
   protected override arrive(): void {
     super.arrive();
     this.carryOn(0, 0);
     this._isThere = !this._isThere;
-    this._hasLeft = false;
+    this._isAtStop = true;
     this._stop = STOP;
   }
 }

@@ -5,7 +5,7 @@ import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
 import { findWay, findWayOnLadder, sendTo } from "./sending";
 import { WUMBA_BIG } from "./traits";
-import { canGetTo, isOnOtherFloor, survivesJump } from "./ways";
+import { canBoard, canGetTo, isOnOtherFloor, survivesJump } from "./ways";
 
 /** In pixels: so far apart three friends stand. */
 const BESIDE = 60;
@@ -20,7 +20,7 @@ export const othersOf = (hero: CharacterHero): CharacterHero[] =>
 /** He can get to his friend, or to where that one goes. Who is in the air will see when he is down. */
 function canJoin(one: CharacterHero, hero: CharacterHero, x: number): boolean {
   const soles = hero.isFlying ? Number.NaN : hero.y + hero.radius;
-  return one.isFlying || canGetTo(one, hero.x, soles) || canGetTo(one, x);
+  return one.isFlying || canGetTo(one, hero.x, soles) || canGetTo(one, x) || canBoard(one, x);
 }
 
 /** He need not come back to where they will stand beside him. */

@@ -12,7 +12,7 @@ import { goOnAfterJump, jumpTogether } from "./group";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
-import { canGetTo, footholdNear, takeOffTo } from "./ways";
+import { canBoard, canGetTo, footholdNear, takeOffTo } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
@@ -73,7 +73,7 @@ function canCome(one: CharacterHero, { x, y, radius }: CharacterHero): boolean {
   const place = new Point(x, y);
   if (!one.isStanding || isAtExit(one)) return false;
   const isOnFoot = canGetTo(one, x, y + radius) || takeOffTo(one, place) !== null;
-  return isOnFoot || laddersOnTheWay(one, place, false).length > 0;
+  return isOnFoot || canBoard(one, x) || laddersOnTheWay(one, place, false).length > 0;
 }
 
 function greet(hero: CharacterHero): void {

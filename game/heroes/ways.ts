@@ -212,6 +212,13 @@ export function canGetTo(hero: CharacterHero, x: number, soles = Number.NaN): bo
   return way.end === "there" && !(Math.abs(way.soles - soles) > LEVEL);
 }
 
+/** His way there ends on something that swims, and may bring him on. */
+export function canBoard(hero: CharacterHero, x: number): boolean {
+  const way = explore(hero, x, hero.canHop);
+  const floor = way.end === "death" ? floorAt(hero, way.x, way.soles, LEVEL) : null;
+  return floor !== null && elementOf(floor.shape) instanceof PhysicsMoving;
+}
+
 /** On foot from there: 2 if he gets to the place on that level, 1 if something on it is in his way. */
 export function nearnessTo(
   hero: CharacterHero,

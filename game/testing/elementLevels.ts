@@ -377,8 +377,7 @@ export const elementLevels: readonly ElementLevel[] = [
     content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
       <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>
       <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
-      <turtle x="243" y="413" dx="186" speed="1.2" rotate="1" id="2"/>
-      <aSwitch x="84" y="350" scaleX="3.4" scaleY="1.9" id="2" autoOn="1" sound="0"/>
+      <turtle x="243" y="413" dx="186" speed="1.2" rotate="1" seats="2"/>
       <wumbaMini x="150" y="388"/>`,
     steps: [
       { do: "tap", to: [243, 395], until: ["turtle", "x", ">", 425], within: 20 },
