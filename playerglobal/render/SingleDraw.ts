@@ -6,7 +6,7 @@ import { BlendMode } from "../swf/consts/BlendMode";
 import type { BitmapData } from "./bitmap/BitmapData";
 import { SystemBitmapData } from "./bitmap/SystemBitmapData";
 import { ColorSwitch } from "./colorSwitches";
-import { aligned, snapped } from "./pixelAlignment";
+import { placeOrigin } from "./pixelAlignment";
 import { WGLBlendModeShaders } from "./programs/WGLBlendModeShaders";
 import { WGLSingleShaders } from "./programs/WGLSingleShaders";
 import type { WGLRender2D } from "./WGLRender2D";
@@ -17,6 +17,7 @@ const IDENTITY = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1];
 /** From the unit square to target pixels, and to the source's texture. */
 const placed = new Matrix();
 const shown = new Matrix();
+const origin = { x: 0, y: 0 };
 
 /**
  * Draws one quad from a bitmap's own texture: what the atlas does not hold, tiled and extended
@@ -90,15 +91,10 @@ export class SingleDraw {
   }
 
   private _place(width: number, height: number, snap: boolean, smoothing: boolean): void {
-    const { a, b, c, d, tx, ty } = this._render.__ctx.__matrix;
-    placed.__setTo(a * width, b * width, c * height, d * height, tx, ty);
-    if (snap) {
-      placed.tx = snapped(tx);
-      placed.ty = snapped(ty);
-    } else if (!smoothing) {
-      placed.tx = aligned(tx, placed.a, placed.c);
-      placed.ty = aligned(ty, placed.b, placed.d);
-    }
+    const { __matrix: matrix } = this._render.__ctx;
+    const { a, b, c, d } = matrix;
+    placeOrigin(matrix, width, height, snap, smoothing, origin);
+    placed.__setTo(a * width, b * width, c * height, d * height, origin.x, origin.y);
   }
 
   private _draw(

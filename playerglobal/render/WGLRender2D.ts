@@ -26,7 +26,7 @@ import { ColorSwitch } from "./colorSwitches";
 import { debugFlags } from "./debugFlags";
 import { filterHook } from "./filterHook";
 import { PIECE } from "./pieces";
-import { aligned, snapped } from "./pixelAlignment";
+import { placeOrigin } from "./pixelAlignment";
 import { WGLBatchingShaders } from "./programs/WGLBatchingShaders";
 import { QuadBuffer } from "./QuadBuffer";
 import { renderDebug, useDebugKey } from "./renderDebug";
@@ -38,6 +38,7 @@ const FILTERED_REST = 2;
 
 const NO_CLIP = new Rectangle();
 const part = new Rectangle();
+const origin = { x: 0, y: 0 };
 
 /**
  * Gathers draws into batches and gives them to the device. Small images are copied into an atlas
@@ -364,19 +365,12 @@ export abstract class WGLRender2D {
   }
 
   private _addQuad(entry: DynamicAtlasEntry, snap: boolean, smoothing: boolean): void {
-    const { a, b, c, d, tx, ty } = this.__ctx.__matrix;
+    const { __matrix: matrix } = this.__ctx;
+    const { a, b, c, d } = matrix;
     const { _width: width, _height: height, _scaleX: scaleX, _scaleY: scaleY } = this;
-    let x = tx;
-    let y = ty;
-    if (snap) {
-      x = snapped(x);
-      y = snapped(y);
-    } else if (!smoothing) {
-      x = aligned(x, a * width, c * height);
-      y = aligned(y, b * width, d * height);
-    }
-    x = x * scaleX - 1;
-    y = y * scaleY + 1;
+    placeOrigin(matrix, width, height, snap, smoothing, origin);
+    const x = origin.x * scaleX - 1;
+    const y = origin.y * scaleY + 1;
     const rightX = a * width * scaleX;
     const rightY = b * width * scaleY;
     const downX = c * height * scaleX;

@@ -356,6 +356,25 @@ test.each([
   expect(aligned(from, 10, 0)).toBeCloseTo(to, 9);
 });
 
+test("between two pixels an image keeps its own", () => {
+  const side = 100;
+  ctx = openContext(2, 844, side + 1);
+  const stripes = new BitmapData(side, side, true, 0);
+  for (let i = 0; i < side ** 2; i++) {
+    const [x, y] = [i % side, Math.floor(i / side)];
+    stripes.setPixel32(x, y, (x + y) % 2 ? 0xff000000 : WHITE);
+  }
+  const drawAt = (x: number, y: number) => {
+    ctx.batchStart();
+    ctx.fill(0xff808080);
+    ctx.setTransform(1, 0, 0, 1, x, y);
+    ctx.drawImage(stripes, false, false, false, null);
+    ctx.batchStop();
+    return readPicture(ctx, 844, side + 1).data;
+  };
+  expect(drawAt(172.5, 0.5)).toEqual(drawAt(172, 0));
+});
+
 test("the debug views show the first images of a frame, or the atlas", () => {
   ctx = openNewContext(2, 8, 1);
   const dot = new BitmapData(1, 1);

@@ -1,3 +1,5 @@
+import type { Matrix } from "../display/geometry/Matrix";
+
 const MARGIN = 0.01;
 
 function nearHalf(position: number): boolean {
@@ -23,7 +25,27 @@ export function aligned(origin: number, edge1: number, edge2: number): number {
   return hit ? origin - MARGIN : origin;
 }
 
-/** The quad's origin on a whole pixel. */
-export function snapped(origin: number): number {
-  return Math.round(origin);
+/**
+ * Puts the origin of an image into `out`. Pixel on pixel, the image goes to whole pixels: it looks the same
+ * there as between them, but devices place corners in steps as large as a sixteenth of a pixel, and near the
+ * middle of one each pixel would read a texel of its own choice.
+ */
+export function placeOrigin(
+  { a, b, c, d, tx, ty }: Matrix,
+  width: number,
+  height: number,
+  snap: boolean,
+  smoothing: boolean,
+  out: { x: number; y: number },
+): void {
+  out.x = tx;
+  out.y = ty;
+  if (!snap && !smoothing) {
+    out.x = aligned(tx, a * width, c * height);
+    out.y = aligned(ty, b * width, d * height);
+  }
+  const isPixelOnPixel = b === 0 && c === 0 && Math.abs(a) === 1 && Math.abs(d) === 1;
+  if (!snap && (smoothing || !isPixelOnPixel)) return;
+  out.x = Math.round(out.x);
+  out.y = Math.round(out.y);
 }
