@@ -11,6 +11,8 @@ const TWO_LINES = 44;
 
 /** In seconds: so long one needs to read it. */
 const READ = 2;
+/** In seconds: so long the cloud of another needs to go. */
+const TURN = 0.4;
 /** In frames. */
 const SECOND = 24;
 
@@ -85,6 +87,13 @@ export class Thought extends Tip {
 
   private goOn(): void {
     if (this._phase === "waiting") {
+      const others = this.physWorld.getInherited(Thought).filter((one) => one._phase === "shown");
+      // An answer comes at once, and all else has its turn.
+      if (others.length > 0 && (this.comes || this.delay > 0)) {
+        this.goOnIn(TURN);
+        return;
+      }
+      for (const one of others) one.goOn();
       this._phase = "shown";
       this.in1.gotoAndPlay(1);
       this.goOnIn(READ);
