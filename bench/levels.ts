@@ -3,12 +3,12 @@
  * and number, `npx tsx bench/levels.ts 1:5 2:8`. They are opened from the map and played by a few taps.
  *
  * Measured is the processor time of the page's thread, so that other programs matter little; what the
- * browser does between two frames, as tidying up its memory, doesn't count. Of each frame the shortest time
- * counts in several pages that do the same. The first picture is a frame of its own
- * (aim: 50 ms); no later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows
- * are filtered for each friend in every second frame at most, so 1.5 times in a frame. What is left in
- * memory once the menu is back grows by the timelines that a level is the first to show, which are kept;
- * levels themselves are not, but for the last two.
+ * browser does between two frames, as tidying up its memory, doesn't count. Of each frame the shortest
+ * time counts in several pages that do the same. The first picture is a frame of its own (aim: 50 ms); no
+ * later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows are filtered when a
+ * friend's outline has changed, of one who only walks in every second frame. What is left in memory once
+ * the menu is back grows by the timelines that a level is the first to show, which are kept; levels
+ * themselves are not, but for the last two.
  */
 import type { CDPSession } from "playwright";
 import order1 from "../assets/levels/part1/order.json";
