@@ -70,8 +70,7 @@ const unplaced = new Matrix();
 function fitsOutline(internal: DisplayObjectInternal, world: Matrix): boolean {
   const { __outline: filtered } = internal;
   const isLate = frameClock.frame - internal.__filteredInFrame > 1;
-  const allowed =
-    (isLate ? SAME_PLACE : SOON) * (currentStage.current?.__internal.__matrix.a ?? 1);
+  const allowed = (isLate ? SAME_PLACE : SOON) * (currentStage.current?.__internal.__matrix.a ?? 1);
   outline.length = 0;
   internal.__addOutline(outline, unplaced.__copyFrom(world, 0));
   return (
