@@ -107,7 +107,7 @@ export class Turtle extends PhysicsMoving {
     this._isOverloaded = on;
     this.myMC.gotoAndStop(on ? "groans" : "swims");
     if (!on) return;
-    play("water_bulbs", this.x);
+    play("water_splash", this.x);
     this.dispatchEvent(new Event(Turtle.OVERLOADED));
   }
 
