@@ -17,6 +17,7 @@ export class BtnLevel extends Base {
   num = Number.NaN;
   /** Shown in place of `num`. */
   displayNum = Number.NaN;
+  isWon = false;
   isOver = false;
   isDown = false;
   private readonly states = {
@@ -68,8 +69,10 @@ export class BtnLevel extends Base {
 
   showCurrent(current: boolean, locked = false): void {
     const colour = current ? COLOURS.current : locked ? COLOURS.locked : COLOURS.other;
-    for (const { nums_mc, current_mc } of Object.values(this.states)) {
+    for (const { nums_mc, current_mc, won_mc, locked_mc } of Object.values(this.states)) {
       current_mc.visible = current;
+      won_mc.visible = this.isWon;
+      locked_mc.visible = locked;
       if (nums_mc.numChildren > 0) MyFunc.recolour(colour, nums_mc.getChildAt(0)!);
     }
     this.buttonMode = !locked;

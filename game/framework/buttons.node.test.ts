@@ -26,8 +26,8 @@ class Clip extends MovieClip {
 
 vi.mock("../symbols/create", () => ({
   create: () => {
-    const state = () =>
-      new Clip({ nums_mc: new Clip({ picture: new Sprite() }), current_mc: new Clip() });
+    const marks = () => ({ current_mc: new Clip(), won_mc: new Clip(), locked_mc: new Clip() });
+    const state = () => new Clip({ nums_mc: new Clip({ picture: new Sprite() }), ...marks() });
     return new Clip({ up_mc: state(), over_mc: state(), down_mc: state() });
   },
 }));
@@ -47,18 +47,28 @@ function look({ i_mc }: BtnLevel) {
   return [state, (clip as unknown as Clip).frame, numbers.frame, color.toString(16)];
 }
 
+/** What it wears besides its number. */
+function marks({ i_mc: { up_mc } }: BtnLevel): string[] {
+  const { current_mc: current, won_mc: won, locked_mc: locked } = up_mc;
+  return Object.entries({ current, won, locked }).flatMap(([mark, { visible }]) =>
+    visible ? [mark] : [],
+  );
+}
+
 test("a level's button shows its number, its place in the game and the pointer", () => {
   const button = new BtnLevel();
   button.num = 4;
   stage.addChild(button);
   expect([look(button), button.buttonMode]).toEqual([["up", 2, 4, "ffffff"], true]);
-  expect(button.i_mc.up_mc.current_mc.visible).toBe(false);
+  expect(marks(button)).toEqual([]);
   button.displayNum = 3;
   button.showNum(true);
   expect([look(button), button.buttonMode]).toEqual([["up", 2, 3, "e1d2b1"], false]);
+  expect(marks(button)).toEqual(["locked"]);
+  button.isWon = true;
   button.showCurrent(true);
   expect([look(button)[3], button.buttonMode]).toEqual(["ffff99", true]);
-  expect(button.i_mc.up_mc.current_mc.visible).toBe(true);
+  expect(marks(button)).toEqual(["current", "won"]);
 
   const { MOUSE_OVER, MOUSE_DOWN, MOUSE_UP, MOUSE_OUT } = MouseEvent;
   const states = [MOUSE_OVER, MOUSE_DOWN, MOUSE_UP, MOUSE_DOWN, MOUSE_OUT].map((type) => {

@@ -1,5 +1,10 @@
 import type { LibraryTable } from "./LibraryTable";
 
+const LEVEL_STATE = {
+  frames: 3,
+  children: ["nums_mc", "current_mc", "won_mc", "locked_mc"],
+} as const;
+
 export const WumbasInterface = {
   name: "WumbasInterface",
   id: "__e884b9252ea00c57f5539411023c8e42",
@@ -57,14 +62,14 @@ export const WumbasInterface = {
     /**
      * Frame (number mod 3) + 1 of each state. In nums_mc frame N shows the number N up to 23,
      * frames 40 to 49 the comics; the first child there is a sprite, which is recoloured. The
-     * current_mc is what the current level has around its number.
+     * current_mc is what the current level has around its number, the others mark a won and a locked one.
      */
     btn_level: {
       children: ["up_mc", "down_mc", "over_mc"],
       inside: {
-        up_mc: { frames: 3, children: ["nums_mc", "current_mc"] },
-        over_mc: { frames: 3, children: ["nums_mc", "current_mc"] },
-        down_mc: { frames: 3, children: ["nums_mc", "current_mc"] },
+        up_mc: LEVEL_STATE,
+        over_mc: LEVEL_STATE,
+        down_mc: LEVEL_STATE,
       },
     },
     /** As large as btn_level; they stand 78 x 84 apart. */
