@@ -12,6 +12,8 @@ import { play } from "../sound/play";
 
 /** Flips that follow each other faster make one sound. In milliseconds. */
 const SOUND_PAUSE = 500;
+/** In milliseconds: who taps it twice wants it pulled once. */
+const TWICE = 800;
 /** In milliseconds. */
 const SWAYS = 3000;
 /** In pixels: a button is flat, a finger is not. */
@@ -53,6 +55,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
   protected switcherOn = false;
   private _isArmed = false;
   private _soundTime = Number.NEGATIVE_INFINITY;
+  private _pullTime = Number.NEGATIVE_INFINITY;
   private _touchTime = Number.NEGATIVE_INFINITY;
 
   static {
@@ -173,6 +176,8 @@ export class PhysicsSwitcher extends PhysicsMovie {
   /** One that a press cannot switch is a place like any other. */
   override mouseDown(): void {
     if (this._isAtHand && !this.autoOn) {
+      if (getTimer() - this._pullTime < TWICE) return;
+      this._pullTime = getTimer();
       this.changeSwitcherState();
       this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
       return;

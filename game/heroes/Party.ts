@@ -1,4 +1,9 @@
+import { getTimer } from "zovir/utils";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { CharacterHero } from "./CharacterHero";
+
+/** In pixels, and in milliseconds: so near and so soon a second tap says the same as the first. */
+const AGAIN = { near: 25, soon: 1000 };
 
 /**
  * Whom the next tap is for: each of them has a ring. Friends whom they meet come along, and nobody falls
@@ -6,6 +11,8 @@ import type { CharacterHero } from "./CharacterHero";
  */
 export class Party {
   private readonly _members = new Set<CharacterHero>();
+  /** Where they were sent by the last tap, and when. */
+  private _goal = { x: Number.NaN, y: Number.NaN, time: 0 };
 
   /** Who rides on something hears again when he is off it. */
   get members(): CharacterHero[] {
@@ -28,6 +35,18 @@ export class Party {
   leave(hero: CharacterHero): void {
     this._members.clear();
     this._members.add(hero);
+  }
+
+  /** To where one has just tapped. */
+  send({ mouseX: x, mouseY: y }: PhysicsWorld): void {
+    this._goal = { x, y, time: getTimer() };
+  }
+
+  /** He was pressed. Who taps a place twice does not mean the friend who has got there in between. */
+  isSentAgain({ isStanding, physWorld: { mouseX, mouseY } }: CharacterHero): boolean {
+    const { x, y, time } = this._goal;
+    const isSame = Math.hypot(mouseX - x, mouseY - y) < AGAIN.near;
+    return isSame && (!isStanding || getTimer() - time < AGAIN.soon);
   }
 
   /** Each frame, and before each tap. */

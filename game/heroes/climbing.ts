@@ -78,11 +78,12 @@ function mustClimb(hero: CharacterHero, ladder: Ladder, others: readonly Charact
 
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
+  const { party, wumbas } = hero.physWorld;
+  if (!options.auto) party.send(hero.physWorld);
   // The others are still coming: he need not go back for them.
-  const { wumbas } = hero.physWorld;
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;
-  const others = hero.canGroupMove ? hero.physWorld.party.members : [];
+  const others = hero.canGroupMove ? party.members : [];
   const isMeant = (one: CharacterHero): boolean => options.auto || mustClimb(one, ladder, others);
   if (isMeant(hero) && !climbAlone(hero, ladder, options)) return false;
   for (const other of others) {
@@ -186,7 +187,7 @@ export function climbOnTo(
     const { plan } = one;
     const comes = one === hero || !hero.isOneSelected;
     if (!ladder || !comes || plan?.task.do !== "climb" || plan.task.ladder !== ladder) continue;
-    const onTo = { do: "go", to: to.clone() } as const;
+    const onTo = { do: "go", to: to.clone(), isDetour: true } as const;
     // Who still waits for it may be there already.
     const isThere = !one.isClimbing && wayOnLadder(one, ladder) !== way;
     one.order(isThere ? onTo : { ...plan.task, next, onTo }, plan.leader);

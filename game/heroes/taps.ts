@@ -33,6 +33,7 @@ export function pressHero(hero: CharacterHero): void {
     const friend = pressTogether(hero);
     if (friend) choose(friend);
   } else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
+  else if (world.party.isSentAgain(hero)) return;
   else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
   else if (hero.isGoing || hero.isPushing) {
     // On the way with others he is to stay, and to go alone.
@@ -107,6 +108,7 @@ export function callBack(hero: CharacterHero): void {
 
 /** A place in the level was pressed, and he is the one who answers. */
 export function pressPlace(hero: CharacterHero): void {
+  hero.physWorld.party.send(hero.physWorld);
   if (hero.gathering?.hears()) return;
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {

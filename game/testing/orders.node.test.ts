@@ -436,6 +436,20 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const one of [wumbaSlim, wumbaMini]) expect(one.x).toBeGreaterThan(500);
     },
   },
+  "who taps a place twice chooses nobody who has come there by then": {
+    part: 1,
+    field: `${GROUND}<ladder x="400" y="270" myDensity="0"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(180, 415);
+      await guide.until(({ wumbaMini }) => wumbaMini.x > 172);
+      await guide.tap(180, 415);
+      await guide.tap(400, 380);
+      await guide.until(({ wumbaMini }) => wumbaMini.y < 400);
+      await guide.tap(400, 380);
+      expect(await guide.rest(8)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(300);
+    },
+  },
   "the lever that the tower is for can be pressed before the tower stands": {
     part: 1,
     field: `${GROUND}<lever x="130" y="290" id="1" onlyOn="1"/><gate x="400" y="388" id="1" dy="-84"/>
