@@ -105,7 +105,7 @@ export class Turtle extends PhysicsMoving {
     }
     if (on === this._isOverloaded) return;
     this._isOverloaded = on;
-    this.myMC.gotoAndStop(on ? "groans" : "swims");
+    this.myMC.gotoAndStop(on ? "groans" : "floats");
     if (!on) return;
     play("water_splash", this.x);
     this.dispatchEvent(new Event(Turtle.OVERLOADED));
