@@ -1,4 +1,5 @@
 import { Rectangle } from "zovir/geom";
+import { Exit } from "../elements/Exit";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Thought } from "../elements/Thought";
@@ -71,7 +72,8 @@ function boxOf(element: PhysicsMovie): Rectangle {
 
 function boxesToTap(zone: WorkZone): Rectangle[] {
   const switches = zone.getInherited(PhysicsSwitcher).filter(({ autoOn }) => !autoOn);
-  const objects = [...zone.buttons, ...switches, ...zone.getInherited(PhysicsWheel)];
+  const others = [...zone.getInherited(PhysicsWheel), ...zone.getInherited(Exit)];
+  const objects = [...zone.buttons, ...switches, ...others];
   return objects.filter(({ visible }) => visible).map((object) => object.getBounds(zone));
 }
 
