@@ -11,6 +11,8 @@ const SPEED = 3.5;
 const FALLS = 1.5;
 /** In frames: who gets no further for so long gives up. Until then a gate has opened. */
 const PATIENCE = 48;
+/** In seconds. */
+const SETTLES = 0.5;
 /** In frames: so often those inside try it, and for so long. */
 const FIDGETS = { every: 84, for: 22 };
 /** In pixels and degrees: so far they lift it, so much it rocks, and so far their feet look out. */
@@ -79,7 +81,8 @@ export class CarriedCell extends Cell {
     this.showSteps(goesOn);
     if (!goesOn) {
       this._stuck = Number.NaN;
-      if (this.velocityY < FALLS) this.putDown();
+      // A gate that opens may have lifted it a little.
+      if (this.velocityY < FALLS) this.funcLater(() => this.putDown(), SETTLES, []);
       return;
     }
     this.setPos(null, 0);
@@ -89,7 +92,7 @@ export class CarriedCell extends Cell {
 
   /** Nobody else can move it. */
   private putDown(): void {
-    this.changeDensity(0);
+    if (Number.isNaN(this._stuck)) this.changeDensity(0);
   }
 
   /** One sees that it has feet. */

@@ -18,6 +18,8 @@ const TWICE = 800;
 const SWAYS = 3000;
 /** In pixels: a button is flat, a finger is not. */
 const ABOVE = 20;
+/** Of his radius, to each side: what is farther out are his arms. */
+const BODY = 1.3;
 /** In pixels: soles so near are on its ground. */
 const STEP = 20;
 
@@ -101,8 +103,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
   private _isOutOfReach(other: PhysicsMovie): boolean {
     const { m_world: world, wumbas } = this.physWorld;
     const hero = wumbas.find((one) => one === other);
-    if (hero?.state === "throw_mini") return this._isBeside(hero);
-    if (this.autoOn || !hero || hero.isSpecialState) return false;
+    if (!hero) return false;
+    if (hero.state === "throw_mini") return this._isBeside(hero);
+    if (hero.isSpecialState) return false;
+    if (this.autoOn) return this._isBeside(hero);
     // What hangs down to the floor may lie in it with its end.
     const { left, right, top } = this.hit_mc.getBounds(this.parent);
     const x = (left + right) / 2 / SCALE;
@@ -112,7 +116,8 @@ export class PhysicsSwitcher extends PhysicsMovie {
 
   private _isBeside({ radius, x }: CharacterHero): boolean {
     const { left, right } = this.hit_mc.getBounds(this.parent);
-    return x < left - radius || x > right + radius;
+    const reach = radius * BODY;
+    return x < left - reach || x > right + reach;
   }
 
   protected contact(other: PhysicsMovie): boolean {
