@@ -185,10 +185,10 @@ export class ScreenMenu extends LangScreen {
   override fit(): void {
     const { switches, otherPart } = this;
     if (!switches) return;
-    if (settings.sponsorBranding?.skipMoreGames) this.moregames_btn.visible = false;
-    else if (this.game.hasServices) {
-      this.moregames_btn.visible = Varnok.ui.isElementAvailable();
-    }
+    const { sponsorBranding: brand } = settings;
+    // Without a publisher's page only the services have more games, if they do.
+    const hasMore = this.game.hasServices ? Varnok.ui.isElementAvailable() : Boolean(brand);
+    this.moregames_btn.visible = hasMore && !brand?.skipMoreGames;
     const { mYes, mNo, sYes, sNo } = switches;
     const round = (button: SimpleButton, drawn: number): RowPlace[] =>
       button.visible ? [{ buttons: [button], drawn, usual: drawn, middle: 0 }] : [];
