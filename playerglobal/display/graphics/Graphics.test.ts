@@ -237,6 +237,18 @@ describe("instances of a shape", () => {
     expect(texture._invalid).toBe(true);
   });
 
+  test("have no raster that would look soft at their size", () => {
+    const shape = new Graphics().__fromTag(new Drop(), 0);
+    const [first, smaller, larger] = [1, 0.85, 1.2].map((scale) => {
+      const instance = new Graphics();
+      Graphics.__clone__lazy(shape, instance);
+      show(ownerOf(instance, new Matrix(scale, 0, 0, scale)));
+      return instance;
+    });
+    expect(smaller._suitableCache).toBe(first._cache);
+    expect(larger._cache?.isCoarse(new Matrix(1.2, 0, 0, 1.2), 1)).toBe(false);
+  });
+
   test("are hit where they are painted", () => {
     const shape = new Graphics().__fromTag(new Drop(), 0);
     const world = new Matrix(0, 2, -2, 0, 200, 20);

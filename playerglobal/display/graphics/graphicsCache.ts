@@ -116,7 +116,7 @@ function findShared(
   type: number,
 ): CacheDisplayObject | null {
   for (const cache of graphics.__list.caches) {
-    if (!serves(cache, graphics, world, quality, type)) continue;
+    if (!serves(cache, graphics, world, quality, type) || cache.isCoarse(world, quality)) continue;
     giveUpCache(graphics, false, true);
     graphics._suitableCache = cache;
     cache._users++;

@@ -15,6 +15,9 @@ const EMPTY_PIXELS = 4;
 /** Quality scales are whole multiples of a twentieth, and never 0. */
 const QUALITY_STEPS = 20;
 
+/** Of a raster that was made for another drawing. */
+const MOST_GROWTH = 1.1;
+
 /** Of a raster at low stage quality. A few backgrounds would take more than all else of a scene. */
 const MOST_PIXELS = 2 ** 20;
 
@@ -142,6 +145,14 @@ export class CacheDisplayObject {
       ratioOf(world.__getAbsoluteScaleX() * qualityScale, this._scaleX),
       ratioOf(world.__getAbsoluteScaleY() * qualityScale, this._scaleY),
     );
+  }
+
+  /** What is drawn so much larger looks soft: another drawing then has a raster of its own made. */
+  isCoarse(world: Matrix, qualityScale: number): boolean {
+    if (this._world === null) return false;
+    const x = world.__getAbsoluteScaleX() * qualityScale;
+    const y = world.__getAbsoluteScaleY() * qualityScale;
+    return Math.max(x / this._scaleX, y / this._scaleY) > MOST_GROWTH;
   }
 
   /** Sets the context's transform from the given one, which leads to the target. */
