@@ -1,5 +1,6 @@
 import type { Point } from "zovir/geom";
 import { Ladder } from "../elements/Ladder";
+import { PhysicsSwing } from "../elements/PhysicsSwing";
 import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach, placeOn, wayOnLadder } from "./climbing";
@@ -21,13 +22,22 @@ export function laddersOnTheWay(
   isOverhead: boolean,
 ): readonly Ladder[] {
   const ladders = hero.physWorld.getInherited(Ladder).filter((one) => canReach(hero, one));
-  if (ladders.length === 0) return [];
+  if (ladders.length === 0 || isOnPlank(hero, point)) return [];
   const top = floorOf(hero, point);
   const found = top ? laddersTo(hero, top, ladders, isOverhead) : [];
   if (found.length > 0 || (top && nearnessTo(hero, top) === 2)) return found;
   // Who points at a stone up there may mean its top, or wants to get to it.
   const floor = floorOf(hero, point, staysThere);
   return floor ? laddersTo(hero, floor, ladders, isOverhead) : [];
+}
+
+/** Onto a see-saw that stands on his ground he jumps. */
+function isOnPlank({ physWorld, radius, y }: CharacterHero, point: Point): boolean {
+  return physWorld.getInherited(PhysicsSwing).some((plank) => {
+    const height = y + radius - plank.y;
+    const isAt = plank.getBounds(plank.parent).containsPoint(point);
+    return isAt && height > 0 && height < HIGHEST;
+  });
 }
 
 function laddersTo(

@@ -633,6 +633,21 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(275);
     },
   },
+  "onto a see-saw they get from the ground, though a ladder leads to a ledge over it": {
+    part: 2,
+    field: `${GROUND}<aBlock x="515" y="282" scaleX="3.2" scaleY="0.28" myDensity="0"/>
+      <ladder3 x="565" y="271" myDensity="0" scaleY="0.78"/>
+      <swing x="300" y="396" rotation="-15" myDensity="1"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(300, 392);
+      await guide.wait(5);
+      const heroes = await guide.look();
+      for (const name of ALL) {
+        expect(Math.abs(heroes[name].x - 300), name).toBeLessThan(65);
+        expect(heroes[name].y, name).toBeLessThan(400);
+      }
+    },
+  },
   "before the raised end of a see-saw he jumps onto it": {
     part: 2,
     field: `${GROUND}<swing x="300" y="396" rotation="15" myDensity="1"/>
