@@ -187,10 +187,12 @@ export class PhysicsSwitcher extends PhysicsMovie {
       this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
       return;
     }
-    super.mouseDown();
-    if (this.autoOn || this.isSpent) return;
-    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     const { currentWumba: leader, party } = this.physWorld;
+    const isTarget = !!leader?.throw_mc;
+    super.mouseDown();
+    // Who throws a friend at it needs no hint, nor others to come.
+    if (this.autoOn || this.isSpent || isTarget) return;
+    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     const isHere = ({ y, radius }: CharacterHero): boolean => Math.abs(y + radius - this.y) < STEP;
     const isAtHand = leader !== null && isHere(leader);
     for (const one of party.members) {
