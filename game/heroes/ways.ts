@@ -313,7 +313,8 @@ function takeOffFor(hero: CharacterHero, floor: Start): TakeOff | null {
   // Up there he comes from above.
   const from = Math.min(hero.y, floor.soles - hero.radius);
   for (let x = hero.x; Math.abs(x - hero.x) < FARTHEST; x += side * STRIDE) {
-    if (!isOnSameGround(hero, x)) break;
+    // Past the place he would have to come back.
+    if ((aim - x) * side <= 0 || !isOnSameGround(hero, x)) break;
     const reach = Math.min(Math.abs(aim - x), farthest);
     const landing = { x: x + side * reach, soles: floor.soles };
     const isLand = isLandAt(hero, landing.x - side * STRIDE, floor.soles, LEVEL / 2);

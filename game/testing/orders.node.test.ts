@@ -579,6 +579,17 @@ const CASES: Readonly<Record<string, Case>> = {
       }
     },
   },
+  "sent under their ledge they leave it where nothing throws them up again": {
+    part: 2,
+    field: `${GROUND}<aBlock x="256" y="276" scaleX="3.6" scaleY="0.32" myDensity="0"/>
+      <m_fountain x="148" y="430" autoOn="1" sound="0"/>
+      <wumbaBig x="205" y="246"/><wumbaSlim x="239" y="257"/><wumbaMini x="274" y="256"/>`,
+    async play(guide) {
+      await guide.tap(220, 414);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].y, name).toBeGreaterThan(400);
+    },
+  },
   "through a gate that opens only as they come all of them get, the tallest, too": {
     part: 1,
     field: `${GROUND}
