@@ -3,7 +3,7 @@ import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { CharacterHero } from "./CharacterHero";
 
 /** In pixels, and in milliseconds: so near and so soon a second tap says the same as the first. */
-const AGAIN = { near: 25, soon: 1000 };
+const AGAIN = { near: 25, soon: 1200 };
 
 /**
  * Whom the next tap is for: each of them has a ring. Friends whom they meet come along, and nobody falls
@@ -42,11 +42,12 @@ export class Party {
     this._goal = { x, y, time: getTimer() };
   }
 
-  /** He was pressed. Who taps a place twice does not mean the friend who has got there in between. */
-  isSentAgain({ isStanding, physWorld: { mouseX, mouseY } }: CharacterHero): boolean {
+  /** Who taps a place twice means neither the friend who has got there in between, nor a throw. */
+  isSentAgain({ isSpecialState, isStanding, physWorld }: CharacterHero): boolean {
     const { x, y, time } = this._goal;
-    const isSame = Math.hypot(mouseX - x, mouseY - y) < AGAIN.near;
-    return isSame && (!isStanding || getTimer() - time < AGAIN.soon);
+    const isSame = Math.hypot(physWorld.mouseX - x, physWorld.mouseY - y) < AGAIN.near;
+    const isOnWay = !isStanding && !isSpecialState;
+    return isSame && (isOnWay || getTimer() - time < AGAIN.soon);
   }
 
   /** Each frame, and before each tap. */

@@ -361,9 +361,15 @@ describe.each([
     expect(states(await look())).toBe("go go go");
   });
 
-  test("the small one flies where one aims", async () => {
+  test("the small one flies where one aims, not where his picture was tapped twice", async () => {
     await open(CLIFF);
-    await act("wumbaMini");
+    await press("wumbaMini");
+    const { x, y } = (await look()).wumbaMini;
+    for (let i = 0; i < 2; i++) {
+      await game.tap(x, y - HEADS.wumbaMini - 32);
+      await game.run(24);
+    }
+    expect((await look()).wumbaSlim.state).toBe("throw_mini");
     await game.press(400, 100);
     await game.lift();
     await game.run(12);

@@ -108,8 +108,10 @@ export function callBack(hero: CharacterHero): void {
 
 /** A place in the level was pressed, and he is the one who answers. */
 export function pressPlace(hero: CharacterHero): void {
-  hero.physWorld.party.send(hero.physWorld);
-  if (hero.gathering?.hears()) return;
+  const { party } = hero.physWorld;
+  const isAgain = party.isSentAgain(hero);
+  party.send(hero.physWorld);
+  if (hero.gathering?.hears() || (hero.state === "throw_mini" && isAgain)) return;
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {
     if (moveTower(hero)) return;
