@@ -69,3 +69,11 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
     play(`wumb_oy${hero.traits.sound}`, hero.x);
   }
 }
+
+/** He sees what happens to a friend, and goes no farther. */
+export function takeFright(hero: CharacterHero): void {
+  if (!hero.Visible || !(hero.isGoState || hero.isFlying)) return;
+  hero.order(null);
+  hero.rest();
+  if (hero.isStanding) hero.showAnimation("afraid");
+}

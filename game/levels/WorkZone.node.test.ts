@@ -192,6 +192,20 @@ test("a hint about a friend goes along with him, and covers nobody", async () =>
   expect(wumbaMini.x - tip.x).toBeLessThan(130);
 });
 
+test("once it is lost, those who see it go no farther", async () => {
+  await open("");
+  await game.tap(560, 440);
+  await game.run(12);
+  await game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.onLoose());
+  await game.run(2);
+  const places = async (): Promise<number[]> =>
+    (await game.elements()).filter(({ name }) => name.startsWith("wumba")).map(({ x }) => x);
+  const before = await places();
+  expect(Math.min(...before)).toBeGreaterThan(95);
+  await game.run(15);
+  expect(await places()).toEqual(before);
+});
+
 test("nobody begins again where he is caught at once", async () => {
   const world = `<world backFrame="17" kept="wumbaMini">${GROUND}<pirat1 x="450" y="412"/>${FRIENDS}</world>`;
   await game.openLevel(12, world);

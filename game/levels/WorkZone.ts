@@ -20,6 +20,7 @@ import { random } from "../framework/random";
 import { language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
 import { CharacterHero } from "../heroes/CharacterHero";
+import { takeFright } from "../heroes/dying";
 import { Party } from "../heroes/Party";
 import { PointerHint } from "../heroes/pointerHint";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -366,6 +367,7 @@ export class WorkZone extends PhysicsWorld {
     if (this.levelComplete) return;
     this.levelComplete = "loose";
     this.visit.kept = this._kept?.remember() ?? [];
+    for (const hero of this.wumbas) takeFright(hero);
     this._reportEnd(() => {
       this._goNextIn(AFTER.loose);
       if (playSound) this.game.playSound("wumb_loser1");
