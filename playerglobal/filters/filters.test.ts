@@ -242,10 +242,9 @@ test("objects that change in every frame are filtered in the bitmaps of the fram
 });
 
 test.each([
-  ["changes its pose", 90, 1],
-  ["moves its parts", 2, 2],
+  ["moves its parts", 8, 1],
   ["hardly moves", 0.1, 6],
-])("what %s all the time is filtered as often as one sees it", async (what, step, every) => {
+])("what %s all the time is filtered when its outline has changed", async (what, step, every) => {
   const filters = [new GlowFilter(0x3090ff, 0.8, 6, 6, 2, 3), new DropShadowFilter(3, 90)];
   const figure = (turn: number): Sprite => {
     const result = Object.assign(new Sprite(), { x: 60, y: 50, filters });

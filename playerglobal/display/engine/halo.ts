@@ -12,17 +12,16 @@ import { isGatheringMask } from "./masks";
 /**
  * Filters take long, and what moves its parts would be filtered in every frame. So while an object with a
  * glow or a shadow changes all the time, only what lies behind it is cached, and the object itself is drawn
- * over that. It is filtered anew when its outline has changed: at once when a lot has, else in every second
- * frame. Who stands and breathes can wait even longer.
+ * over that. It is filtered anew when its outline has changed, or arms would leave their shadow behind.
+ * Who stands and breathes can wait for that, so that friends cost little more than one filter in a frame.
  */
 
 /** Changes in so many frames running begin it, and as many frames without one end it. */
 const RUNNING = 4;
 /** Something can change that its outline doesn't tell. */
 const MOST_FRAMES = 6;
-/** In pixels of the page, by which a part may have moved; and for one frame only, in which nobody sees it. */
+/** In pixels of the page, by which a part may have moved. */
 const SAME_PLACE = 1;
-const SOON = 8;
 
 /** Decides whether the cache shall hold all of an object or its halo, before that is prepared. */
 export function hasHalo(internal: DisplayObjectInternal): boolean {
@@ -69,8 +68,7 @@ const unplaced = new Matrix();
 
 function fitsOutline(internal: DisplayObjectInternal, world: Matrix): boolean {
   const { __outline: filtered } = internal;
-  const isLate = frameClock.frame - internal.__filteredInFrame > 1;
-  const allowed = (isLate ? SAME_PLACE : SOON) * (currentStage.current?.__internal.__matrix.a ?? 1);
+  const allowed = SAME_PLACE * (currentStage.current?.__internal.__matrix.a ?? 1);
   outline.length = 0;
   internal.__addOutline(outline, unplaced.__copyFrom(world, 0));
   return (
