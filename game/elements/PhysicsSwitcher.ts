@@ -29,7 +29,7 @@ const STEP = 20;
  */
 export class PhysicsSwitcher extends PhysicsMovie {
   static readonly EVENT_SWITCH = "switch_event";
-  /** It was pressed, and nobody is there to pull it. */
+  /** It was pressed by a finger, and nobody is there to do it. */
   static readonly EVENT_WANTED = "wanted";
 
   /** 1: once on, always on. */
@@ -191,8 +191,9 @@ export class PhysicsSwitcher extends PhysicsMovie {
     const isTarget = !!leader?.throw_mc;
     super.mouseDown();
     // Who throws a friend at it needs no hint, nor others to come.
-    if (this.autoOn || this.isSpent || isTarget) return;
+    if (this.isSpent || isTarget) return;
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
+    if (this.autoOn) return;
     const isHere = ({ y, radius }: CharacterHero): boolean => Math.abs(y + radius - this.y) < STEP;
     const isAtHand = leader !== null && isHere(leader);
     for (const one of party.members) {
