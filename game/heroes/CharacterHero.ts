@@ -333,7 +333,7 @@ export class CharacterHero extends Character {
     if (friend) friend.onMDown(event);
     else if (meant) meant.mouseDown();
     else if (currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
-    else if (!this.physWorld.party.isSentAgain(this)) callBack(this);
+    else if (!this.physWorld.party.isSaidAgain(this)) callBack(this);
   }
 
   onWorldMouseDown(event: Event): void {

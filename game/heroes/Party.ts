@@ -2,8 +2,10 @@ import { getTimer } from "zovir/utils";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { CharacterHero } from "./CharacterHero";
 
-/** In pixels, and in milliseconds: so near and so soon a second tap says the same as the first. */
-const AGAIN = { near: 25, soon: 1200 };
+/** In pixels: so near a second tap says the same as the first. */
+const SAME_PLACE = 25;
+/** If it comes so soon, in milliseconds: the second press of a friend calls the others. */
+const SOON = { place: 1200, friend: 350 };
 
 /**
  * Whom the next tap is for: each of them has a ring. Friends whom they meet come along, and nobody falls
@@ -11,8 +13,7 @@ const AGAIN = { near: 25, soon: 1200 };
  */
 export class Party {
   private readonly _members = new Set<CharacterHero>();
-  /** Where they were sent by the last tap, and when. */
-  private _goal = { x: Number.NaN, y: Number.NaN, time: 0 };
+  private _said = { what: "place" as keyof typeof SOON, x: Number.NaN, y: Number.NaN, time: 0 };
 
   /** Who rides on something hears again when he is off it. */
   get members(): CharacterHero[] {
@@ -37,17 +38,17 @@ export class Party {
     this._members.add(hero);
   }
 
-  /** To where one has just tapped. */
-  send({ mouseX: x, mouseY: y }: PhysicsWorld): void {
-    this._goal = { x, y, time: getTimer() };
+  /** One has just tapped, and was understood. */
+  hear({ mouseX: x, mouseY: y }: PhysicsWorld, what: keyof typeof SOON = "place"): void {
+    this._said = { what, x, y, time: getTimer() };
   }
 
   /** Who taps a place twice means neither the friend who has got there in between, nor a throw. */
-  isSentAgain({ isSpecialState, isStanding, physWorld }: CharacterHero): boolean {
-    const { x, y, time } = this._goal;
-    const isSame = Math.hypot(physWorld.mouseX - x, physWorld.mouseY - y) < AGAIN.near;
-    const isOnWay = !isStanding && !isSpecialState;
-    return isSame && (isOnWay || getTimer() - time < AGAIN.soon);
+  isSaidAgain({ isSpecialState, isStanding, physWorld }: CharacterHero): boolean {
+    const { what, x, y, time } = this._said;
+    const isSame = Math.hypot(physWorld.mouseX - x, physWorld.mouseY - y) < SAME_PLACE;
+    const isOnWay = what === "place" && !isStanding && !isSpecialState;
+    return isSame && (isOnWay || getTimer() - time < SOON[what]);
   }
 
   /** Each frame, and before each tap. */

@@ -145,7 +145,8 @@ describe.each([
   test("who was pressed goes alone, until he is pressed again", async () => {
     await open(FIELD);
     const before = await look();
-    await press("wumbaMini");
+    // A double tap says it once.
+    for (let i = 0; i < 2; i++) await press("wumbaMini");
     await game.tap(160, 445);
     await game.run(50);
     const alone = await look();

@@ -59,7 +59,7 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
 
 /** The picture over a hero was pressed. */
 export function doAct(hero: CharacterHero, id: string): void {
-  hero.physWorld.party.send(hero.physWorld);
+  hero.physWorld.party.hear(hero.physWorld);
   const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
   const aim = getNearestSwitch(performer, id);
   if (aim) performer.scaleX = performer.x < aim.getCenterGraphicsX() ? 1 : -1;

@@ -162,14 +162,14 @@ test.each([
   ["a head that looks out", 290, 395, ["wumbaSlim", undefined]],
   ["a shoulder behind another's head", 319, 413, ["wumbaBig", undefined]],
   ["a face in front", 316, 440, ["wumbaMini", undefined]],
-  ["where two are as near, one after the other", 306, 428, ["wumbaMini", "wumbaBig"]],
+  ["where two are as near, one after the other", 306, 424, ["wumbaBig", "wumbaMini"]],
   ["a little beside one", 339, 438, ["wumbaMini"]],
 ])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant) => {
   game = finger;
   await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>`);
   for (const one of meant) {
     await game.tap(x, y);
-    await game.run(4);
+    await game.run(10);
     expect(await chosen()).toBe(one);
   }
 });

@@ -30,11 +30,16 @@ export function pressHero(hero: CharacterHero): void {
   else if (world.currentWumba?.throw_mc) {
     if (pressAiming(hero)) pressHero(hero);
   } else if (hero.isSpecialState) {
+    world.party.hear(world, "friend");
     const friend = pressTogether(hero);
     if (friend) choose(friend);
   } else if (world.mouseBusy || world.mouseWindow || hero.killed) return;
-  else if (world.party.isSentAgain(hero)) return;
-  else if (hero.isClimbing) hero.jumpOffLadderQuick(true);
+  else if (!world.party.isSaidAgain(hero)) answerPress(hero);
+}
+
+function answerPress(hero: CharacterHero): void {
+  hero.physWorld.party.hear(hero.physWorld, "friend");
+  if (hero.isClimbing) hero.jumpOffLadderQuick(true);
   else if (hero.isGoing || hero.isPushing) {
     // On the way with others he is to stay, and to go alone.
     hero.end();
@@ -109,8 +114,8 @@ export function callBack(hero: CharacterHero): void {
 /** A place in the level was pressed, and he is the one who answers. */
 export function pressPlace(hero: CharacterHero): void {
   const { party } = hero.physWorld;
-  const isAgain = party.isSentAgain(hero);
-  party.send(hero.physWorld);
+  const isAgain = party.isSaidAgain(hero);
+  party.hear(hero.physWorld);
   if (hero.gathering?.hears() || (hero.state === "throw_mini" && isAgain)) return;
   if (hero.throw_mc) throwAimed(hero);
   else if (hero.isSpecialState) {

@@ -243,7 +243,8 @@ export class LevelPlayer {
     for (let i = 0; i < presses; i++) {
       const place = await this._find(pressed.name);
       if (place) await this._game.tap(...place);
-      await this._game.run(2);
+      // Sooner it would be a double tap.
+      await this._game.run(i + 1 < presses ? REACTION : 2);
     }
   }
 
