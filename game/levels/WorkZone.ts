@@ -348,6 +348,7 @@ export class WorkZone extends PhysicsWorld {
     if (this.levelComplete) return;
     this.levelComplete = "win";
     this.game.saveLevel(this.levelNumber + 1);
+    this.game.setMissed(this.levelNumber, false);
     this.game.prepareLevels(this.levelNumber + 1);
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
@@ -410,8 +411,11 @@ export class WorkZone extends PhysicsWorld {
 
   /** Nobody has to look at an end that he has seen. */
   private _skip(): void {
-    if (this.levelComplete === "") this.onCompleteLevel(false, 0);
-    else {
+    if (this.levelComplete === "") {
+      const wasWon = this.game.isWon(this.levelNumber);
+      this.onCompleteLevel(false, 0);
+      this.game.setMissed(this.levelNumber, !wasWon);
+    } else {
       this.levelComplete = "win";
       this._goNext();
     }

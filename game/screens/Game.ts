@@ -190,6 +190,7 @@ export class Game extends BaseGame {
       this.saver.setData("numberLevel", this._savedNumber(1));
       return;
     }
+    for (let passed = this.doneLevels; passed < level; passed++) this.setMissed(passed, true);
     this.saveLevel(level);
     this.trackAnyAction(0);
     // The menu's music would go on otherwise.
@@ -211,6 +212,20 @@ export class Game extends BaseGame {
     this.doneLevels = Math.max(this.doneLevels, Math.min(level, this._lastLevel));
     this.saver.setData("doneLevels", this._savedNumber(this.doneLevels));
     this.saver.setData("numberLevel", this._savedNumber(level > this._lastLevel ? 1 : level));
+  }
+
+  isWon(level: number): boolean {
+    return (level < this.doneLevels || this.isStoryOver) && !this._isMissed(level);
+  }
+
+  private _isMissed(level: number): boolean {
+    return this.saver.getData(`missed${this._savedNumber(level)}`, null) === true;
+  }
+
+  /** Those that were skipped, or passed by on the map, are not won. */
+  setMissed(level: number, isMissed: boolean): void {
+    if (this._isMissed(level) === isMissed) return;
+    this.saver.setData(`missed${this._savedNumber(level)}`, isMissed);
   }
 
   /** These will most likely be opened next. */

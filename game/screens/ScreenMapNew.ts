@@ -156,7 +156,7 @@ export class ScreenMapNew extends LangScreen {
     }
     button.visible = true;
     button.num = frame;
-    button.isWon = level < game.doneLevels || game.isStoryOver;
+    button.isWon = game.isWon(level);
     if (!settings.isDevelop) {
       const number = game.getRealLevelNumer(level) - settings.prevLevels;
       button.displayNum = isComic(node) ? frame : number;

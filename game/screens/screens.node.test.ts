@@ -18,6 +18,7 @@ interface Classes {
       is_music: boolean;
       saver: { setData(key: string, value: number): void };
       readProgress(): void;
+      isWon(level: number): boolean;
       goScreenMenu(): void;
       createLevelsMap(): object[][];
       gotoSponsor(kind: string): void;
@@ -71,6 +72,7 @@ const PLAY = [352, 373] as const;
 const CLOSE = [590, 25] as const;
 /** Of a comic. */
 const SKIP = [32, 468] as const;
+const SKIP_LEVEL = [543, 24] as const;
 
 /** From the menu of a part that has not begun, around to the menu again. */
 async function visitScreens(game: GamePage): Promise<void> {
@@ -144,6 +146,35 @@ test("a level is won once and for good, whatever happens before the next one beg
   });
   await game.run(240);
   expect(await game.levelShown()).toBe(3);
+});
+
+test("who skips a level or passes it by on the map has not won it", async () => {
+  const game = await open("");
+  const level = '<world backFrame="1"/>';
+  const won = (): Promise<number[]> =>
+    game.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: Classes };
+      const { iAm } = asc.definition("VurArev::Game");
+      return [1, 2, 3, 4, 5, 6].filter((level) => iAm.isWon(level));
+    });
+  const win = async (number: number) => {
+    await game.openLevel(number, level);
+    await game.run(2);
+    await game.page.evaluate(() => {
+      const { asc } = globalThis as unknown as { asc: Classes };
+      asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
+    });
+  };
+  await win(4);
+  expect(await won()).toEqual([4]);
+  await game.openLevel(5, level);
+  await game.run(2);
+  await game.tap(...SKIP_LEVEL);
+  await game.run(2);
+  expect(await game.levelShown()).toBe(6);
+  expect(await won()).toEqual([4]);
+  await win(5);
+  expect(await won()).toEqual([4, 5]);
 });
 
 test("a level that comes in between moves those after it, and saved games know them still", async () => {
