@@ -144,6 +144,16 @@ export class Tip extends PhysicsMovie {
     return !picture || friend.signs.offered.length > 0 === (picture === "1");
   }
 
+  /** It ends when he is chosen: so it asks for that, and whoever stands before him isn't meant. */
+  asksFor(friend: PhysicsMovie): boolean {
+    return (
+      this.visible &&
+      this.isApt &&
+      this.subject === friend &&
+      isAmong(this.goes, `${friend.classS}:1`)
+    );
+  }
+
   private findSubject(): PhysicsMovie | null {
     const [name, number = 1] = this.about.split("#");
     const all = this.physWorld.physObjs.filter(({ classS }) => classS === name);

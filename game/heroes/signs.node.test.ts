@@ -164,9 +164,12 @@ test.each([
   ["a face in front", 316, 440, ["wumbaMini", undefined]],
   ["where two are as near, one after the other", 306, 424, ["wumbaBig", "wumbaMini"]],
   ["a little beside one", 339, 438, ["wumbaMini"]],
-])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant) => {
+  ["a face before the one whom a hint names", 316, 440, ["wumbaBig", "wumbaMini"], "wumbaBig"],
+])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant, named = "") => {
   game = finger;
-  await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>`);
+  const hint = named && `<tip about="${named}" text="Tap him" goes="${named}"/>`;
+  await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>
+    ${hint}`);
   for (const one of meant) {
     await game.tap(x, y);
     await game.run(10);
