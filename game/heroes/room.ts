@@ -39,7 +39,8 @@ export function standApart(hero: CharacterHero): void {
   const first = leader && here.includes(leader) ? leader : hero;
   if (!here.every((one) => isAtRest(one) || (one !== first && isComing(one)))) return;
   for (const one of here) one.isCrowding = false;
-  if (leader?.isOneSelected || !hero.canMouseGoJump) return;
+  // Who is told to go alone moves nobody else.
+  if (first.isOneSelected || !hero.canMouseGoJump) return;
   const away = ({ x }: CharacterHero): number => Math.abs(x - first.x);
   const placed = new Map([[first, first.x]]);
   // Who stands clear of them already need not move.
