@@ -19,6 +19,8 @@ interface Icon {
 const SIZE = { drawn: 58, least: 48 };
 /** Heads and hands reach over its edge. */
 const ROOM = 1.28;
+/** They may stay so far behind him, or before him. */
+const LEASH = 40;
 /** In frames. */
 const FADES = 12;
 /** Size of a ring, frame by frame. */
@@ -42,6 +44,8 @@ export class HeroSigns {
   private readonly _icons: readonly Icon[];
   /** Of the pictures, from his middle. */
   private readonly _place = new Point();
+  /** The same in the level, in the last frame. */
+  private readonly _last = new Point();
   private _glow: GlowFilter | null = null;
   /** How many the next tap is for, if it is for him; and for how many frames that has been so. */
   private _led = 0;
@@ -141,6 +145,7 @@ export class HeroSigns {
       if (isOffered && !clip.visible) {
         clip.down_mc.gotoAndStop("up");
         this._place.setTo(0, 0);
+        this._last.setTo(Number.NaN, Number.NaN);
       }
       clip.alpha = isOffered ? 1 : Math.max(0, clip.alpha - 1 / FADES);
       show(clip, clip.alpha > 0);
@@ -148,17 +153,22 @@ export class HeroSigns {
     if (this.kActivities > 0) this._placeActions();
   }
 
-  /** Where they hide nothing. They stay there as long as that is so. */
+  /**
+   * Where they hide nothing. They stay there as long as that is so: over him, or else in the level, since
+   * beside something that he passes they would tremble.
+   */
   private _placeActions(): void {
     const { scaleX, x, y, physWorld, traits } = this._hero;
-    const { _plate: plate, _place: place } = this;
+    const { _plate: plate, _place: place, _last: last } = this;
     const size = Math.max(SIZE.least, thumb());
     const room = size * ROOM;
     const boxes = [...whatToSee(physWorld), ...whatToTap(physWorld)];
     if (!isClear(x + place.x, y + place.y, room, boxes)) {
-      const clear = findClear(x, y - traits.height - room / 2, room, boxes);
+      const canStay = Math.abs(last.x - x) < LEASH && isClear(last.x, last.y, room, boxes);
+      const clear = canStay ? last : findClear(x, y - traits.height - room / 2, room, boxes);
       place.setTo(clear.x - x, clear.y - y);
     }
+    last.setTo(x + place.x, y + place.y);
     // The hero turns round, his pictures do not.
     plate.x = place.x * scaleX;
     plate.y = place.y;
