@@ -1,3 +1,4 @@
+import { TextEvent } from "zovir/events";
 import { PhysicsSwing } from "../../elements/PhysicsSwing";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import type { CharacterHero } from "../../heroes/CharacterHero";
@@ -5,6 +6,7 @@ import { callBack } from "../../heroes/taps";
 import { toss } from "../../heroes/toss";
 import { GRAVITY } from "../../physics/engine/World";
 import { SCALE } from "../../physics/GameSettings";
+import { PhysicsWorld } from "../../physics/PhysicsWorld";
 import { play } from "../../sound/play";
 import type { Script } from "../LevelScript";
 
@@ -15,6 +17,8 @@ const [FAR, NEAR] = [354, 80];
 const [FALLS, SIDEWAYS] = [2, 3.9];
 /** In seconds: until he has landed and the plank has turned. */
 const TURNING = 0.36;
+/** The level's hints know this moment, too. */
+const FLUNG = "flung:1";
 
 /**
  * Whoever drops onto the upper end of the plank throws up whom it carries on the other one. The switch is
@@ -39,7 +43,9 @@ export const script: Script = {
       const fling = (): void => {
         flingUp(one, isLighter ? FAR : NEAR, side);
         // What each had to do alone is done.
-        if (isLighter) callBack(diver);
+        if (!isLighter) return;
+        callBack(diver);
+        zone.dispatchEvent(new TextEvent(PhysicsWorld.MOMENT, false, false, FLUNG));
       };
       zone.funcLater(fling, TURNING, []);
     }
