@@ -3,6 +3,9 @@ import { register } from "zovir/model";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 
+/** In pixels: so much higher than its body it is painted. */
+const WAVES = 18;
+
 /** Rises or flows, from the start or when its switch says so. */
 export class PhysicsWater extends PhysicsMovie {
   /** In metres a frame. */
@@ -10,6 +13,8 @@ export class PhysicsWater extends PhysicsMovie {
   velocityLeft = 0;
   /** Where its middle rises to, in the level; 0: nothing stops it. */
   stopY = 0;
+  /** Where it began to rise, in metres. */
+  private _ebb = 0;
   override myFriction = 1;
   override myRestitution = 0;
   override collideMyBits: number = GameSettings.BITS_WATER;
@@ -40,13 +45,28 @@ export class PhysicsWater extends PhysicsMovie {
 
   private start(): void {
     if (this.velocityUp === 0 && this.velocityLeft === 0) return;
+    this._ebb ||= this.aBody?.y ?? 0;
     this.addEventListener(Event.ENTER_FRAME, this.onEnterFrameWater);
   }
 
   onEnterFrameWater(): void {
     const body = this.aBody;
+    if (!body) return;
+    if (this.velocityUp > 0 && this._isTooDeep) {
+      if (body.y < this._ebb) body.place(body.x, body.y + this.velocityUp);
+      return;
+    }
     if (this.stopY !== 0 && this.y <= this.stopY) return;
-    body?.place(body.x - this.velocityLeft, body.y - this.velocityUp);
+    body.place(body.x - this.velocityLeft, body.y - this.velocityUp);
+  }
+
+  /** Who has stepped off the raft would never get up there: it brings the raft back to him. */
+  private get _isTooDeep(): boolean {
+    const { left, right, top } = this.myMC.getBounds(this.parent);
+    return this.physWorld.wumbas.some(({ grounds, radius, x, y }) => {
+      const isOnLand = grounds.size > 0 && ![...grounds].some((one) => one.canSwimInWater);
+      return isOnLand && x > left && x < right && y + radius > top - WAVES;
+    });
   }
 
   /** What was painted of it comes along. */

@@ -165,16 +165,19 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
-    name: "the tide lifts a raft",
+    name: "the tide lifts a raft, and brings it back to who has stepped off",
     content: `<aBlock x="100" y="460" scaleX="4" scaleY="1.6" myDensity="0"/>
       <aBlock x="501" y="365" scaleX="5.96" scaleY="5.4" myDensity="0" jumpingThrough="0"/>
-      <aWater x="276" y="620" scaleX="3.04" scaleY="7.2" id="1" velocityUp="0.03"/>
+      <aWater x="176" y="620" scaleX="7.04" scaleY="7.2" id="1" velocityUp="0.03"/>
       <platformForBox x="276" y="424" scaleX="1.6" myDensity="3" collideMaskBits="65535" canSwimInWater="1" myFixedRotation="1"/>
       <aNotThrough x="194" y="180" scaleX="0.16" scaleY="4.8" myDensity="0" look="long"/>
       <lever x="290" y="424" id="1" onlyOn="1"/>${friends(40, 420)}`,
     steps: [
       { do: "walk", to: [276, 424] },
       { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+      { do: "tap", to: [90, 424], until: ["wumbaBig", "x", "<", 150] },
+      { do: "wait", until: ["platformForBox", "y", ">", 422] },
+      { do: "tap", to: [276, 436] },
       { do: "wait", until: ["wumbaBig", "y", "<", 215] },
       { do: "walk", to: [560, 230] },
     ],
