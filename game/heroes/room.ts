@@ -35,6 +35,8 @@ export function makeRoom(hero: CharacterHero): void {
 export function standApart(hero: CharacterHero): void {
   if (!hero.isCrowding) return;
   const { currentWumba: leader, wumbas } = hero.physWorld;
+  // Nobody leaves off cheering for it.
+  if (wumbas.some(({ shownAnimation }) => shownAnimation === "victory")) return;
   const here = wumbas.filter((one) => one === hero || isWith(one, hero));
   const first = leader && here.includes(leader) ? leader : hero;
   if (!here.every((one) => isAtRest(one) || (one !== first && isComing(one)))) return;
