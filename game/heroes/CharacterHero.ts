@@ -457,7 +457,7 @@ export class CharacterHero extends Character {
   jumpOnto({ x }: PhysicsMovie): boolean {
     const way = x - this.x;
     const from = Math.abs(way) > FARTHEST ? x - Math.sign(way) * RUN_UP : this.x;
-    if (!this.isStanding || !canGetTo(this, from, this.y + this.radius)) return false;
+    if (!this.isGoState || !canGetTo(this, from, this.y + this.radius)) return false;
     if (this._isSelected) this.say(CharacterHero.MOVE);
     jumpTogether(this, { kx: 0, vx: (x - from) / FARTHEST, vy: -1 }, from);
     return true;

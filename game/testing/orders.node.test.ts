@@ -626,6 +626,17 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(280);
     },
   },
+  "told to on their way, they jump on a springboard": {
+    part: 1,
+    field: `${GROUND}<caterpillar x="300" y="430" id="1" myDensity="0"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(200, 445);
+      await guide.wait(0.5);
+      await guide.tap(300, 420);
+      await guide.until(({ wumbaBig }) => wumbaBig.y < 250);
+      expect(await guide.rest(8)).toBe(true);
+    },
+  },
   "on their way to a springboard's far side they don't come down on it": {
     part: 2,
     field: `
