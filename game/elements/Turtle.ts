@@ -2,11 +2,12 @@ import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { WUMBA_BIG } from "../heroes/traits";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import { play } from "../sound/play";
 import { PhysicsMoving } from "./PhysicsMoving";
 
+/** He takes two seats. */
+const BIG = "wumbaBig";
 /** In frames: so long it waits for the next one to get on. */
 const STOP = 2 * 24;
 /** In pixels, from its middle to the edge of its shell. */
@@ -82,7 +83,7 @@ export class Turtle extends PhysicsMoving {
     if (this._stop > 0) this._stop--;
     if (passengers.length > this._aboard) this._stop = STOP;
     this._aboard = passengers.length;
-    const taken = passengers.map(({ classS }) => (classS === WUMBA_BIG ? 2 : 1));
+    const taken = passengers.map(({ classS }) => (classS === BIG ? 2 : 1));
     const tooMany = Math.max(0, taken.reduce((sum, one) => sum + one, 0) - seats);
     const deeper = this._surface + SINKS * tooMany - this.y;
     this.groan(tooMany > 0);
