@@ -19,7 +19,7 @@ import { testBrowser } from "../tools/testBrowser";
 import { paintNothing } from "./paintNothing";
 import { measureTextures, watchTextures } from "./watchTextures";
 
-const RUNS = 2;
+const RUNS = 3;
 const PHONE = { width: 844, height: 390 };
 const RATIO = 3;
 const ON_THE_MAP = 72;
