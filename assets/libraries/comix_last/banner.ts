@@ -24,10 +24,9 @@ const HEM = 0xfff4b3a8;
 type Line = readonly [en: string, fr: string, size: number, above: number];
 const LINES: readonly Line[] = [
   ["3 Wumbas", "3 Wumbas", 35, 16],
-  ["by Korrimund", "par Korrimund", 20, 2],
-  ["Story and levels", "Histoire, niveaux", 20, 26],
-  ["Drawings", "Dessins", 20, 6],
-  ["Sounds and music", "Sons et musique", 20, 6],
+  ["Story, levels,", "Histoire, niveaux,", 18, 16],
+  ["drawings and sounds", "dessins et sons", 18, 2],
+  ["by Korrimund", "par Korrimund", 22, 6],
   ["On the shoulders of", "Avec", 16, 30],
   ["planck", "planck", 20, 4],
   ["zlib", "zlib", 20, 2],
