@@ -7,8 +7,8 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
-/** To each side, in pixels: three friends stand beside each other there, however small the sign is. */
-const ROOM = 46;
+/** To each side, and up from its foot, in pixels: three friends stand beside each other there. */
+const ROOM = { aside: 46, above: 70 };
 /** Beyond the right edge of the picture. */
 const AWAY = 700;
 
@@ -27,8 +27,8 @@ export class Exit extends PhysicsMovie {
   override objInfoParams: string[] = [...this.objInfoParams, "noDelay", "frame", "special"];
   protected exitDone = false;
   private _guards: CharacterOther[] = [];
-  /** Those who stand there from the start have not come to it. */
-  private _starters: CharacterHero[] | null = null;
+  /** Who stands there from the start has not come to it, and nobody comes twice without leaving. */
+  private _known: CharacterHero[] | null = null;
 
   static {
     register(Exit, "VurArev::Exit");
@@ -88,8 +88,12 @@ export class Exit extends PhysicsMovie {
     if (this.exitDone || wumbas.length === 0 || !this.canUseIt) return;
     const inside = wumbas.filter((hero) => this.holds(hero));
     for (const hero of wumbas) this.countIn(hero, inside.includes(hero));
-    this._starters = (this._starters ?? inside).filter((hero) => inside.includes(hero));
-    for (const hero of inside) if (!this._starters.includes(hero)) this.welcome(hero);
+    // Who jumps there has not left it.
+    const isHere = (hero: CharacterHero): boolean => inside.includes(hero) || !hero.isGoState;
+    const known = (this._known ?? inside).filter(isHere);
+    const guests = inside.filter((hero) => !known.includes(hero) && this.welcome(hero));
+    this._known = [...known, ...guests];
+    for (const hero of wumbas) if (!this._known.includes(hero)) hero.gainExit = false;
     if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
   }
 
@@ -104,8 +108,7 @@ export class Exit extends PhysicsMovie {
   }
 
   isAround(x: number, y: number): boolean {
-    const { top, bottom } = this.getBounds(this.parent);
-    return Math.abs(x - this.x) < ROOM && y > top && y < bottom;
+    return Math.abs(x - this.x) < ROOM.aside && y > this.y - ROOM.above && y < this.y;
   }
 
   /** Each friend has his petal on the sign: one sees who is still missing. */
@@ -119,13 +122,13 @@ export class Exit extends PhysicsMovie {
     return this.myMC.getChildByName(classS.replace("wumba", "petal")) as MovieClip | null;
   }
 
-  private welcome(hero: CharacterHero): void {
-    if (hero.gainExit) return;
+  private welcome(hero: CharacterHero): boolean {
     if (this.special === Exit.SPECIAL_GO) hero.go(new Point(AWAY, hero.y), true);
-    else if (!this.wumba1Done(hero)) return;
+    else if (!this.wumba1Done(hero)) return false;
     hero.gainExit = true;
     // The next tap is for those who are still to come.
     hero.isOneSelected = false;
+    return true;
   }
 
   /** Answers whether the hero has been welcomed: he cheers once, when he has come to a stand. */

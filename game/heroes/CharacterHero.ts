@@ -4,7 +4,6 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Character } from "../creatures/Character";
-import { Exit } from "../elements/Exit";
 import { JumpPoint } from "../elements/JumpPoint";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
@@ -110,6 +109,7 @@ export class CharacterHero extends Character {
   throw_mc: ThrowArrow | null = null;
   /** That he pulled last. */
   lever: PhysicsMovie | null = null;
+  /** He has come to the exit, and nobody has called him away. */
   gainExit = false;
   /** The side of the arrow key that is down. */
   keyboardGo = 0;
@@ -220,15 +220,9 @@ export class CharacterHero extends Character {
   get canHop(): boolean {
     return CharacterHero.autoJump && !this.mustNotJump;
   }
-  /** He has come to the exit, and stays there until he is chosen again. */
+  /** He stays at the exit, wherever the others are sent. */
   get isHome(): boolean {
-    const isAtExit = (exit: Exit): boolean => exit.canUseIt && exit.holds(this);
-    return (
-      this.gainExit &&
-      this.isStanding &&
-      !this.isOneSelected &&
-      this.physWorld.getInherited(Exit).some(isAtExit)
-    );
+    return this.gainExit && this.isStanding && !this.isOneSelected;
   }
   /** What he stands on moves. */
   get isRiding(): boolean {

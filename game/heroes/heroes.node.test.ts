@@ -308,14 +308,6 @@ describe.each([
     }
   });
 
-  test("a tap on the friend who covers the exit is for who is still to come", async () => {
-    await open(HOUSE);
-    await press("wumbaBig");
-    await press("wumbaMini");
-    await game.run(100);
-    expect((await look()).wumbaBig.x).toBeCloseTo(560, -1);
-  });
-
   test("sent into the air beside a cliff, one stops on it", async () => {
     await open(CLIFF);
     await press("wumbaMini");

@@ -9,11 +9,13 @@ import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { canMoveTogether } from "./group";
 import { hangsOverhead } from "./overhead";
+import { bodyOf } from "./sight";
 import { springTo } from "./springs";
 import {
   canGetTo,
@@ -41,6 +43,8 @@ const LADDER_REACH = { x: 600, y: 300 };
 /** Over a ladder's upper end, in pixels: who is below and points there wants to go up. */
 const OVER_LADDER = { aside: 20, above: 35 };
 
+/** In pixels: a sign is higher than the friends, and means the place at its foot. */
+const FOOT = 30;
 /** In pixels. */
 const PERCH = 100;
 /** Of his farthest, the first that leads to land. */
@@ -64,14 +68,16 @@ export interface Order {
 /** Both the hint and the tap come from here, so that the one does what the other says. */
 export function readPointer(hero: CharacterHero): Order {
   const { stage, physWorld } = hero;
+  const exit = exitAt(physWorld);
   const point = new Point(Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0));
+  if (exit) point.y = Math.max(point.y, exit.y - FOOT);
   const dx = point.x - hero.x;
   const dy = point.y - hero.y;
   const order = (hint: Hint, isPlace = hint === "go"): Order => ({ hint, isPlace, point, dx });
   if (!hero.enableMovement || physWorld.mouseWindow) return order("");
   const isHigh =
     hero.radius - dy > HEAD && !isPointingAtItem(hero, point) && !isUpSlope(hero, point, HEAD);
-  const isAbove = isHigh && Math.abs(dx) < FAR && !isWayOut(hero, point);
+  const isAbove = isHigh && Math.abs(dx) < FAR && !(exit && isWayOut(hero, exit));
   // In the air he hears where to go on to.
   if (hero.isFlying && !isAbove && Math.abs(dx) > STRAIGHT_UP) return order("go");
   if (!hero.isGoState) return order("");
@@ -141,14 +147,8 @@ function isPointingAtItem(hero: CharacterHero, { x, y }: Point): boolean {
 }
 
 /** An exit to which he can walk, or that is too high for a jump: then he goes as near as he gets. */
-function isWayOut(hero: CharacterHero, { x, y }: Point): boolean {
-  const soles = hero.y + hero.radius;
-  return hero.physWorld.getInherited(Exit).some((exit) => {
-    const { left, right, top, bottom } = exit.myMC.getBounds(exit.parent);
-    const isAt = exit.canUseIt && x > left && x < right && y > top && y < bottom;
-    return isAt && (soles - exit.y > HIGHEST || canGetTo(hero, exit.x, exit.y));
-  });
-}
+const isWayOut = (hero: CharacterHero, { x, y }: Exit): boolean =>
+  hero.y + hero.radius - y > HIGHEST || canGetTo(hero, x, y);
 
 /** The one that leads to where the pointer is, seen from below. */
 function ladderUpTo(hero: CharacterHero, { x, y }: Point): Ladder | undefined {
@@ -166,8 +166,8 @@ function isFollowed(hero: CharacterHero): boolean {
 }
 
 /**
- * What the hero covers and a press there is meant for: a lever that he has reached, a thing to throw.
- * In a joint action he covers a lot, and the press need only be near.
+ * What the hero covers and a press there is meant for: a lever that he has reached, a thing to throw, or
+ * the sign over his head. In a joint action he covers a lot, and the press need only be near.
  */
 export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
   const { stage, physWorld, isSpecialState } = hero;
@@ -181,14 +181,23 @@ export function usedBehind(hero: CharacterHero): PhysicsMovie | null {
     !(one instanceof PhysicsWheel && isLeft) &&
     !(one instanceof PhysicsSwitcher && (one.autoOn || one.isSpent)) &&
     one.myMC.hitTestPoint(stage.mouseX, stage.mouseY, !isSpecialState);
-  return physWorld.physObjs.find(isMeant) ?? null;
+  return physWorld.physObjs.find(isMeant) ?? signOver(hero);
+}
+
+/** Up there are only his crest and his hands. */
+function signOver(hero: CharacterHero): Exit | null {
+  const { physWorld: world, isSpecialState } = hero;
+  return (!isSpecialState && world.mouseY < bodyOf(hero).top && exitAt(world)) || null;
 }
 
 /** At a wheel he could never be chosen if it got all presses. */
 const isLeftBehind = (hero: CharacterHero): boolean => !hero.physWorld.party.has(hero);
 
-/** The sign is for all three, and they may have to wait for a way to it. */
-export function isPointingAtExit({ physWorld: world }: CharacterHero): boolean {
+function exitAt(world: PhysicsWorld): Exit | undefined {
   const point = new Point(world.mouseX, world.mouseY);
-  return world.getInherited(Exit).some((exit) => exit.canUseIt && exit.hits(point));
+  return world.getInherited(Exit).find((exit) => exit.canUseIt && exit.hits(point));
 }
+
+/** The sign is for all three, and they may have to wait for a way to it. */
+export const isPointingAtExit = ({ physWorld }: CharacterHero): boolean =>
+  exitAt(physWorld) !== undefined;

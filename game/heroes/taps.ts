@@ -7,12 +7,11 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApart";
-import { laddersOnTheWay } from "./detour";
 import { goOnAfterJump, jumpTogether } from "./group";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
-import { canBoard, canGetTo, footholdNear, takeOffTo } from "./ways";
+import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
@@ -45,7 +44,7 @@ function answerPress(hero: CharacterHero): void {
     hero.end();
     if (!hero.isOneSelected) choose(hero);
   } else if (hero.isFlying) chooseOrCallBack(hero);
-  else if (!hero.isActiveState && !passToExit(hero)) greet(hero);
+  else if (!hero.isActiveState) greet(hero);
 }
 
 export function choose(hero: CharacterHero): void {
@@ -62,25 +61,6 @@ function chooseOrCallBack(hero: CharacterHero): void {
 
 const isAtExit = (hero: CharacterHero): boolean =>
   hero.physWorld.getInherited(Exit).some((exit) => exit.canUseIt && exit.holds(hero));
-
-/** He covers the exit, and the press is for whoever is still to come: for the one who was chosen, or for all. */
-function passToExit(hero: CharacterHero): boolean {
-  const { currentWumba: leader, wumbas } = hero.physWorld;
-  if (!leader || !isAtExit(hero) || !isPointingAtExit(hero)) return false;
-  const isMissing = leader.isOneSelected
-    ? !isAtExit(leader)
-    : wumbas.some((one) => canCome(one, hero));
-  if (isMissing) hero.physWorld.onClickLevel(hero);
-  return isMissing;
-}
-
-/** To a friend who is at the exit already. */
-function canCome(one: CharacterHero, { x, y, radius }: CharacterHero): boolean {
-  const place = new Point(x, y);
-  if (!one.isStanding || isAtExit(one)) return false;
-  const isOnFoot = canGetTo(one, x, y + radius) || takeOffTo(one, place) !== null;
-  return isOnFoot || canBoard(one, x) || laddersOnTheWay(one, place, false).length > 0;
-}
 
 function greet(hero: CharacterHero): void {
   if (!hero.enableMovement) {
@@ -106,6 +86,7 @@ export function callBack(hero: CharacterHero): void {
   hero.isSelected = true;
   hero.isOneSelected = false;
   hero.isActionSelected = false;
+  for (const one of wumbas) one.gainExit = false;
   party.call(wumbas);
   // Whoever greets hears what is said next.
   for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
@@ -137,7 +118,9 @@ function pressFromLadder(hero: CharacterHero, ladder: Ladder): void {
 }
 
 /** Who holds something open stays there. */
-function callToExit({ physWorld: world }: CharacterHero): void {
+function callToExit(hero: CharacterHero): void {
+  const { physWorld: world } = hero;
+  hero.isOneSelected = false;
   const plates = world.getInherited(PhysicsSwitcher);
   const isFree = (one: CharacterHero): boolean => !plates.some((plate) => plate.isHeldBy(one));
   world.party.call(world.wumbas.filter(isFree));
@@ -145,7 +128,9 @@ function callToExit({ physWorld: world }: CharacterHero): void {
 
 /** Does what the pointer asks for, or only says what that would be. */
 export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
-  if (isTap && !hero.isOneSelected && isPointingAtExit(hero)) callToExit(hero);
+  // Who was sent there alone goes alone; who is there already means the others.
+  const isForAll = !hero.isOneSelected || isAtExit(hero);
+  if (isTap && isForAll && isPointingAtExit(hero)) callToExit(hero);
   const order = readPointer(hero);
   const { hint, point } = order;
   showHint(hero, order, isTap);
@@ -164,7 +149,9 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
 
 /** He was away alone, and is to stand beside a friend: from then on they go together again. */
 function isSentBack(hero: CharacterHero, { x }: Point): boolean {
-  const others = hero.physWorld.wumbas.filter((one) => one !== hero && one.isStanding);
+  const others = hero.physWorld.wumbas.filter(
+    (one) => one !== hero && one.isStanding && !one.isHome,
+  );
   const isBeside = (one: CharacterHero): boolean =>
     Math.abs(one.x - x) < BESIDE_FRIEND && canGetTo(hero, one.x, one.y + one.radius);
   const isAway = others.every((one) => Math.abs(one.x - hero.x) > AWAY);

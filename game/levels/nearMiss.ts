@@ -1,4 +1,5 @@
 import type { DisplayObject } from "zovir/display";
+import { Exit } from "../elements/Exit";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
@@ -8,7 +9,7 @@ import { Tip } from "../elements/Tip";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { HEAD } from "../heroes/pointing";
-import { friendAt } from "../heroes/sight";
+import { bodyOf, friendAt } from "../heroes/sight";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 
@@ -30,6 +31,7 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   const isHit =
     pressed instanceof PhysicsWheel || targets.some((target) => target === pressed?.myMC);
   if (!stage || currentWumba?.throw_mc || isHit) return null;
+  if (pressed instanceof Exit) return hoppingAt(zone);
   for (let ring = 1; ring <= RINGS; ring++) {
     const away = (REACH * ring) / RINGS;
     let friend: CharacterHero | undefined;
@@ -44,6 +46,11 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
     if (friend) return isMeant(friend) ? friend.myMC : null;
   }
   return null;
+}
+
+/** Who cheers at the way out hops, and is soon back in front of its post. */
+function hoppingAt({ wumbas, mouseX, mouseY }: WorkZone): DisplayObject | null {
+  return wumbas.find((one) => one.isHome && bodyOf(one).contains(mouseX, mouseY))?.myMC ?? null;
 }
 
 const iconsIn = ({ wumbas }: WorkZone): DisplayObject[] =>

@@ -262,22 +262,15 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   return complaints.find(({ fault }) => fault !== "") ?? OBEYED;
 }
 
-/**
- * Who is chosen already is called back to the others; who walks stops; who stands at the exit calls them.
- */
+/** Who is chosen already is called back to the others; who walks stops. */
 function judgeChoice(
-  { name, isAlone, isWalking, x }: Friend,
+  { name, isAlone, isWalking }: Friend,
   before: Scene,
   { friends }: Scene,
 ): Verdict {
   const now = friends.find((one) => one.name === name);
-  const isJoined = before.friends.some((one) => {
-    const after = friends.find((other) => other.name === one.name);
-    return one.name !== name && after && Math.abs(after.x - x) < Math.abs(one.x - x) - STIRS;
-  });
   const isFreed = before.friends.filter((one) => one.isFree).length > 1;
-  const isHeard =
-    !isFreed || isWalking || !now || now.isAlone !== isAlone || now.isAiming || isJoined;
+  const isHeard = !isFreed || isWalking || !now || now.isAlone !== isAlone || now.isAiming;
   return isHeard ? OBEYED : { fault: "is not chosen", who: name };
 }
 

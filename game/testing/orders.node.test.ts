@@ -436,6 +436,33 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const one of [wumbaSlim, wumbaMini]) expect(one.x).toBeGreaterThan(500);
     },
   },
+  "who stands at the way out is chosen there, and the sign over him calls the others": {
+    part: 2,
+    field: `${GROUND}<exit x="560" y="430"/>${FRIENDS}`,
+    async play(guide) {
+      for (const name of ALL) {
+        await guide.open(`${GROUND}<exit x="560" y="430"/>${FRIENDS}`);
+        await guide.press(name);
+        await guide.tap(560, 345);
+        await guide.until((seen) => seen[name].x > 550);
+        // While he cheers he hops.
+        await guide.wait(1.5);
+        await guide.press(name);
+        await guide.tap(400, 440);
+        expect(await guide.rest(8), name).toBe(true);
+        const away = await guide.look();
+        const others = ALL.filter((one) => one !== name);
+        expect(away[name].x, name).toBeCloseTo(400, -1);
+        for (const one of others) expect(away[one].x, one).toBeLessThan(130);
+        await guide.tap(560, 345);
+        await guide.rest(8);
+        // Chosen or not, he is there already.
+        await guide.press(name);
+        await guide.tap(560, 345);
+        await guide.until((seen) => others.every((one) => seen[one].x > 510));
+      }
+    },
+  },
   "who taps a place twice chooses nobody who has come there by then": {
     part: 1,
     field: `${GROUND}<ladder x="400" y="270" myDensity="0"/>${FRIENDS}`,
