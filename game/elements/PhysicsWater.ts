@@ -1,13 +1,20 @@
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 
 /** In pixels: so much higher than its body it is painted. */
-const WAVES = 18;
+const CREST = 18;
+
+/** In frames. */
+const WAVE_EVERY = 96;
 
 /** Rises or flows, from the start or when its switch says so. */
 export class PhysicsWater extends PhysicsMovie {
+  /** Somebody has to get on the raft before it rises on, and then: he has. */
+  static readonly WAITS = "waits";
+
   /** In metres a frame. */
   velocityUp = 0;
   velocityLeft = 0;
@@ -15,6 +22,8 @@ export class PhysicsWater extends PhysicsMovie {
   stopY = 0;
   /** Where it began to rise, in metres. */
   private _ebb = 0;
+  private _isWaiting = false;
+  private _waits = 0;
   override myFriction = 1;
   override myRestitution = 0;
   override collideMyBits: number = GameSettings.BITS_WATER;
@@ -30,6 +39,7 @@ export class PhysicsWater extends PhysicsMovie {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.setContactListeners(on);
+    this.physWorld.addElementEvent(this, PhysicsWater.WAITS, on);
     if (!on) this.removeEventListener(Event.ENTER_FRAME, this.onEnterFrameWater);
   }
 
@@ -52,21 +62,31 @@ export class PhysicsWater extends PhysicsMovie {
   onEnterFrameWater(): void {
     const body = this.aBody;
     if (!body) return;
-    if (this.velocityUp > 0 && this._isTooDeep) {
-      if (body.y < this._ebb) body.place(body.x, body.y + this.velocityUp);
-      return;
-    }
-    if (this.stopY !== 0 && this.y <= this.stopY) return;
-    body.place(body.x - this.velocityLeft, body.y - this.velocityUp);
+    const up = this.velocityUp > 0 ? this.riseFor(this.velocityUp) : this.velocityUp;
+    if (this.stopY !== 0 && this.y <= this.stopY && up >= 0) return;
+    body.place(body.x - this.velocityLeft, Math.min(body.y - up, this._ebb));
   }
 
   /** Who has stepped off the raft would never get up there: it brings the raft back to him. */
-  private get _isTooDeep(): boolean {
+  private riseFor(up: number): number {
     const { left, right, top } = this.myMC.getBounds(this.parent);
-    return this.physWorld.wumbas.some(({ grounds, radius, x, y }) => {
+    const ashore = this.physWorld.wumbas.filter(({ grounds, x }) => {
       const isOnLand = grounds.size > 0 && ![...grounds].some((one) => one.canSwimInWater);
-      return isOnLand && x > left && x < right && y + radius > top - WAVES;
+      return isOnLand && x > left && x < right;
     });
+    const room = Math.min(...ashore.map(({ radius, y }) => top - CREST - y - radius)) / SCALE;
+    this.waitFor(room < up ? ashore : []);
+    return Math.max(-up, Math.min(up, room));
+  }
+
+  /** They wave to those aboard. */
+  private waitFor(friends: readonly CharacterHero[]): void {
+    const isWaiting = friends.length > 0;
+    if (isWaiting !== this._isWaiting) this.dispatchEvent(new Event(PhysicsWater.WAITS));
+    this._isWaiting = isWaiting;
+    this._waits = isWaiting ? this._waits + 1 : 0;
+    if (this._waits % WAVE_EVERY !== 1) return;
+    for (const one of friends) if (one.isStanding) one.moods.sayHello();
   }
 
   /** What was painted of it comes along. */
