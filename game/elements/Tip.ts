@@ -226,7 +226,7 @@ export class Tip extends PhysicsMovie {
   }
 
   override contactMySwitch(on: boolean): void {
-    this.fire(on);
+    if (!this.visible) this.fire(on);
   }
 
   /** Its arrow is pressed as if that thing were. */

@@ -42,6 +42,7 @@ export function placeHints(zone: WorkZone): void {
       hint,
       friends.some((box) => box.intersects(words)),
     );
+    words.inflate(0, GAP);
     taken.push(words);
   }
   const others = hints.filter(({ subject }) => subject);
