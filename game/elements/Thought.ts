@@ -8,6 +8,8 @@ import { Tip } from "./Tip";
 const TALL = { height: 70, up: 10 };
 /** In pixels: a single line stands in their middle. */
 const TWO_LINES = 44;
+/** In pixels: a text so small has a smaller cloud, and stands lower. */
+const SHORT = { width: 85, height: 30, scale: 0.64, down: 26 };
 
 /** In seconds: so long one needs to read it. */
 const READ = 2;
@@ -42,12 +44,21 @@ export class Thought extends Tip {
   }
 
   protected override placeText(field: TextField): void {
+    if (field.textHeight < SHORT.height && field.textWidth < SHORT.width) this.shrink(field);
     if (this.scaleX < 0) {
       field.scaleX = -1;
       field.x += field.width;
     }
     if (field.textHeight > TALL.height) field.y -= TALL.up;
     else field.y += Math.max(0, TWO_LINES - field.textHeight) / 2;
+  }
+
+  /** Two words hide no more than they need. */
+  private shrink(field: TextField): void {
+    const cloud = field.parent!.getChildAt(0)!;
+    cloud.scaleX *= SHORT.scale;
+    cloud.scaleY *= SHORT.scale;
+    field.y += SHORT.down;
   }
 
   override setEventListeners(on: boolean): void {

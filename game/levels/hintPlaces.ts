@@ -45,13 +45,16 @@ export function placeHints(zone: WorkZone): void {
     words.inflate(0, GAP);
     taken.push(words);
   }
-  const others = hints.filter(({ subject }) => subject);
+  const isThought = (hint: Tip): number => Number(hint instanceof Thought);
+  const others = hints
+    .filter(({ subject }) => subject)
+    .sort((a, b) => isThought(b) - isThought(a));
   if (others.length > 0) taken.push(...boxesToTap(zone), ...creaturesIn(zone));
   for (const hint of others) {
     const subject = hint.subject!;
     // What is gone needs no words.
     if (!subject.stage) hint.show(false);
-    else if (hint instanceof Thought) putOverHead(hint, boxOf(subject));
+    else if (hint instanceof Thought) taken.push(putOverHead(hint, boxOf(subject)));
     else taken.push(putBeside(hint, boxOf(subject), taken));
   }
 }
@@ -83,8 +86,9 @@ function fade({ myMC }: Tip, isInTheWay: boolean): void {
   if (myMC.alpha !== alpha) myMC.alpha = alpha;
 }
 
-function putOverHead(thought: Thought, { x, y, width }: Rectangle): void {
+function putOverHead(thought: Thought, { x, y, width }: Rectangle): Rectangle {
   thought.moveBy(x + width / 2 - thought.x, y - thought.y);
+  return thought.myMC.getBounds(thought.physWorld);
 }
 
 /** Over what it speaks of, else under it, where there is room. */
