@@ -138,6 +138,8 @@ export class Tip extends PhysicsMovie {
     const friend = this.physWorld.wumbas.find((one) => one === subject);
     // In a tower or a chain nobody can choose him, nor while somebody aims.
     if (!friend?.Visible) return !friend;
+    // They would fly about with him.
+    if (friend.isFlying) return false;
     if (this.physWorld.currentWumba?.throw_mc) return false;
     // They are about to do it.
     if (picture && this.physWorld.wumbas.some(({ gathering }) => gathering)) return false;
@@ -188,6 +190,12 @@ export class Tip extends PhysicsMovie {
       const isSame = tip === this || (tip.id === this.id && this.id !== 0);
       if (tip.givesWay && tip.disap !== 0 && !tip.goes && !isSame) tip.show(false);
     }
+  }
+
+  /** Words that come back are where they belong at once. */
+  say(on: boolean): void {
+    this.myMC.visible = on;
+    this._isPlaced &&= on;
   }
 
   /** At once when it has just come, else a share of the way. */

@@ -32,7 +32,7 @@ export function placeHints(zone: WorkZone): void {
     return;
   }
   const hints = shown.filter((hint) => hint.isApt || hint instanceof Thought);
-  for (const hint of shown) if (!(hint instanceof Thought)) hint.myMC.visible = hint.isApt;
+  for (const hint of shown) if (!(hint instanceof Thought)) hint.say(hint.isApt);
   if (hints.length === 0) return;
   const friends = zone.wumbas.filter(({ Visible }) => Visible).flatMap(boxesOf);
   const taken = [...friends];
