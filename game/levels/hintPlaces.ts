@@ -46,9 +46,7 @@ export function placeHints(zone: WorkZone): void {
     taken.push(words);
   }
   const isThought = (hint: Tip): number => Number(hint instanceof Thought);
-  const others = hints
-    .filter(({ subject }) => subject)
-    .sort((a, b) => isThought(b) - isThought(a));
+  const others = hints.filter(({ subject }) => subject).sort((a, b) => isThought(b) - isThought(a));
   if (others.length > 0) taken.push(...boxesToTap(zone), ...creaturesIn(zone));
   for (const hint of others) {
     const subject = hint.subject!;
