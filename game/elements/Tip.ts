@@ -185,10 +185,13 @@ export class Tip extends PhysicsMovie {
     this.hideInReality(on);
     if (!on) return;
     this.showCool();
-    if (!hideOthers) return;
     for (const tip of this.physWorld.getInherited(Tip)) {
-      const isSame = tip === this || (tip.id === this.id && this.id !== 0);
-      if (tip.givesWay && tip.disap !== 0 && !tip.goes && !isSame) tip.show(false);
+      if (tip === this || !tip.givesWay) continue;
+      const isPartner = tip.id === this.id && this.id !== 0;
+      const isOver = hideOthers && tip.disap !== 0 && !tip.goes && !isPartner;
+      // Nobody reads the same twice.
+      const isSame = this.text !== "" && tip.visible && tip.text === this.text;
+      if (isOver || isSame) tip.show(false);
     }
   }
 

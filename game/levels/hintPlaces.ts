@@ -15,7 +15,7 @@ import type { WorkZone } from "./WorkZone";
 const GAP = 6;
 /** In pixels, from place to place where one looks for room. */
 const STEP = 12;
-const TRIES = 10;
+const TRIES = 14;
 /** Of its way to a new place, in a frame. */
 const SPEED = 0.2;
 /** How much is left of a hint that a friend stands behind, and how fast it goes, in a frame. */
