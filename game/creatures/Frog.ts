@@ -63,9 +63,10 @@ export class Frog extends Character {
     super.onEF();
     if (this._hasLeapt) return;
     for (const hero of this.physWorld.wumbas) {
-      if (!hero.goPoint || hero.plan?.task.do !== "go") continue;
-      const isVisitor = Math.abs(hero.goPoint.x - this.x) < BESIDE;
-      if (isVisitor && Math.abs(hero.x - this.x) < BESIDE) hero.stopGo();
+      const { do: what = "", to = this } = hero.plan?.task ?? {};
+      const isVisitor = (what === "go" || what === "use") && Math.abs(to.x - this.x) < BESIDE;
+      // It does nothing for those who want something of it.
+      if (isVisitor && Math.abs(hero.x - this.x) < BESIDE) hero.end(what === "go");
     }
   }
 

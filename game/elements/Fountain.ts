@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import { SCALE } from "../physics/GameSettings";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
@@ -42,10 +43,25 @@ export class Fountain extends PhysicsSwitcher {
     const isOver = Math.abs(hero.x - this.x) < REACH.x && height < REACH.y;
     if (!isOver || hero.velocityY < RISING) return;
     const side = Math.sign(this.scaleX);
-    const place = LANDS.first + LANDS.next * this.physWorld.wumbas.indexOf(hero);
-    hero.go(new Point(this.x + side * place, 0), true);
+    this.sendOn(hero, side);
     hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), STRENGTH);
     // Who flies up passes thin floors.
     hero.state = Character._FLY;
+  }
+
+  /** Who was sent to somewhere up there goes on to it, the others make room for each other. */
+  private sendOn(hero: CharacterHero, side: number): void {
+    const { errand, leader = null, task } = hero.plan ?? {};
+    const { x, y } = errand?.to ?? this;
+    const isUp = this.y - y > REACH.y / 2 && (x - this.x) * side > REACH.x;
+    if (errand && isUp) {
+      if (errand !== task) hero.order(errand, leader);
+      return;
+    }
+    const { m_world: world, wumbas } = this.physWorld;
+    const place = this.x + side * (LANDS.first + LANDS.next * wumbas.indexOf(hero));
+    const [at, top, bottom] = [place, this.y - REACH.y, this.y].map((one) => one / SCALE);
+    const floor = world.look(at, top, at, bottom, ({ body }) => body.isStatic);
+    hero.go(new Point(place, SCALE * (floor?.y ?? top)), true);
   }
 }

@@ -26,8 +26,8 @@ export class PullRing extends PhysicsSwitcher {
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     // Who can lead a chain steps forward, with his picture.
     if (this.physWorld.wumbas.some((one) => one.offer("hang"))) return;
-    if (hero.isGoState) hero.end(false);
-    else hero.moods.refuse();
+    if (hero.isGoState) hero.end();
+    hero.moods.refuse("#far3");
   }
 
   get isOverWater(): boolean {

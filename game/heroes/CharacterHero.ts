@@ -391,7 +391,7 @@ export class CharacterHero extends Character {
     const plan = this._plan;
     this._plan = null;
     this.rest();
-    if (plan || !isDone) endWay(this, isDone);
+    if (plan || !isDone) endWay(this, isDone, plan);
     if (plan?.leader) makeRoom(this);
   }
 
@@ -527,7 +527,10 @@ export class CharacterHero extends Character {
   /** It could be done by that now. Answers whether it is he who begins it. */
   offer(action: string): boolean {
     const isHis = this.traits.actions.includes(action) && isAvailable(this, action);
-    if (isHis) choose(this);
+    if (isHis) {
+      choose(this);
+      this.signs.pointOut();
+    }
     return isHis;
   }
 

@@ -50,6 +50,8 @@ export class HeroSigns {
   /** How many the next tap is for, if it is for him; and for how many frames that has been so. */
   private _led = 0;
   private _frames = 0;
+  /** Since somebody asked for what the pictures show. */
+  private _asked = BOUNCE.length;
 
   constructor(private readonly _hero: CharacterHero) {
     const { onePlace, _ring, _plate } = this;
@@ -90,6 +92,11 @@ export class HeroSigns {
   /** The pictures over his head that can be pressed. */
   get offered(): MovieClip[] {
     return this._icons.map(({ clip }) => clip).filter(({ alpha }) => alpha === 1);
+  }
+
+  /** They are what one needs now. */
+  pointOut(): void {
+    this._asked = 0;
   }
 
   /** The hero has his size. */
@@ -172,7 +179,7 @@ export class HeroSigns {
     // The hero turns round, his pictures do not.
     plate.x = place.x * scaleX;
     plate.y = place.y;
-    plate.scaleY = size / SIZE.drawn;
+    plate.scaleY = (size / SIZE.drawn) * (BOUNCE[this._asked++] ?? 1);
     plate.scaleX = plate.scaleY * scaleX;
   }
 }

@@ -84,10 +84,15 @@ export class Plan {
     readonly isFromAir = false,
   ) {}
 
-  /** Where all this is to bring him. */
-  get aim(): Point {
+  /** What all this is for. */
+  get errand(): Task {
     const { task } = this;
-    return ("onTo" in task && task.onTo ? task.onTo : task).to;
+    return "onTo" in task && task.onTo ? task.onTo : task;
+  }
+
+  /** Where it is to bring him. */
+  get aim(): Point {
+    return this.errand.to;
   }
 
   /** Once a frame, as long as he is on his feet and nothing holds him up. */

@@ -6,9 +6,9 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
 import { hop, mountPlank, push, pushOn } from "./obstacles";
-import type { Plan } from "./Plan";
+import type { Plan, Task } from "./Plan";
 import { findWay } from "./sending";
-import { isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
+import { barAhead, isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
@@ -55,7 +55,7 @@ function useInPassing(hero: CharacterHero): void {
   const { element } = task;
   if (!element.buttonMode || !element.myMC.hitTestObject(hero.myMC)) return;
   hero.order(null);
-  element.mouseDown();
+  operate(hero, element);
 }
 
 /** Over the place where he was sent he falls straight down. */
@@ -69,7 +69,7 @@ function comeDown(hero: CharacterHero): void {
 function tryOver(hero: CharacterHero, plan: Plan): void {
   // What he touches stays solid, and he would bounce off it.
   hero.setPos({ x: hero.x - CLEAR * hero.speedVector.x, y: hero.y });
-  if (!hop(hero, plan, plan.met)) hero.end(false);
+  if (!hop(hero, plan, plan.met ?? barAhead(hero))) hero.end(false);
 }
 
 function isThere(hero: CharacterHero, { task, hasJumped }: Plan): boolean {
@@ -104,13 +104,17 @@ function arrive(hero: CharacterHero, plan: Plan): void {
 
 function use(hero: CharacterHero, element: PhysicsMovie): void {
   hero.end(element.buttonMode);
-  if (!element.buttonMode) return;
+  if (element.buttonMode) operate(hero, element);
+}
+
+function operate({ physWorld: world }: CharacterHero, element: PhysicsMovie): void {
   element.mouseDown();
   // Those who came along for it would undo it.
-  for (const one of hero.physWorld.wumbas) {
-    const { leader, task } = one.plan ?? {};
-    if (task?.do === "use" && task.element === element)
-      one.order({ do: "go", to: task.to }, leader);
+  for (const one of world.wumbas) {
+    const { errand, leader, task } = one.plan ?? {};
+    if (!task || errand?.do !== "use" || errand.element !== element) continue;
+    const onTo = { do: "go", to: errand.to } as const;
+    one.order(task === errand ? onTo : ({ ...task, onTo } as Task), leader);
   }
 }
 

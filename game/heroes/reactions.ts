@@ -118,8 +118,8 @@ export class IdleMoods {
     this._hero.showAnimation(random() < 0.5 ? "hello" : "hello2");
   }
 
-  refuse(): void {
-    refuse(this._hero);
+  refuse(reason = ""): void {
+    refuse(this._hero, reason);
   }
 
   wakeUp(): void {

@@ -20,17 +20,29 @@ export function refuse(hero: CharacterHero, reason = ""): void {
   else if (hero === currentWumba || !party.has(hero) || !leverAt(hero.physWorld)) shrug(hero);
 }
 
-/** Where his friends could not go on he has not got there either. */
-export function endWay(hero: CharacterHero, isDone: boolean): void {
+/** Where his friends could not go on he has not got there either. One of them says why, if it can be said. */
+export function endWay(hero: CharacterHero, isDone: boolean, plan: Plan | null): void {
   const isVain = friendsOf(hero).some((one) => one.shownAnimation === SHRUG) && hasFailed(hero);
   if (!isDone || isVain) shrug(hero);
-  if (!isDone && hero === hero.physWorld.currentWumba && isTooHigh(hero)) say(hero, "#tooHigh3");
+  if (isDone || !plan || !isLast(hero, plan) || !isTooHigh(hero, plan)) return;
+  const away = ({ x, y }: CharacterHero): number => Math.hypot(x - plan.aim.x, y - plan.aim.y);
+  const failed = [hero, ...friendsOf(hero).filter(hasFailed)];
+  say(failed.sort((a, b) => away(a) - away(b))[0], "#tooHigh3");
 }
 
-/** He was sent to a floor to which no jump leads from here. */
-function isTooHigh(hero: CharacterHero): boolean {
-  const floor = hero.joinedPlan && floorOf(hero, hero.joinedPlan.aim);
-  return !!floor && hero.y + hero.radius - floor.soles > HIGHEST;
+/** What one can use any of them may still get; to a place they follow the first. */
+function isLast(hero: CharacterHero, plan: Plan): boolean {
+  if (isForUse(plan)) return !friendsOf(hero).some(canStillUse);
+  return plan.leader === null || plan.leader === hero;
+}
+
+/** He was sent to a floor to which no jump leads from here, or to what hangs over him. */
+function isTooHigh(hero: CharacterHero, { aim, task }: Plan): boolean {
+  // A ladder leads there, and something else bars it.
+  if (task.do === "climb") return false;
+  const floor = floorOf(hero, aim);
+  const isUnder = hero.isComeTo(aim, THERE);
+  return hero.y + hero.radius - (floor?.soles ?? (isUnder ? aim.y : Number.NaN)) > HIGHEST;
 }
 
 /** For a moment, in a cloud over his head. */
@@ -67,8 +79,7 @@ function showAnew(hero: CharacterHero, label: string, frame: number): void {
 const canStillUse = ({ plan, shownAnimation }: CharacterHero): boolean =>
   shownAnimation === "lever" || (plan !== null && isForUse(plan));
 
-const isForUse = ({ task }: Plan): boolean =>
-  task.do === "use" || ("onTo" in task && task.onTo?.do === "use");
+const isForUse = ({ errand }: Plan): boolean => errand.do === "use";
 
 /** He has come to stand elsewhere, or at what none of them can use. */
 function hasFailed(hero: CharacterHero): boolean {

@@ -38,7 +38,11 @@ export function standApart(hero: CharacterHero): void {
   // Nobody leaves off cheering for it.
   if (wumbas.some(({ shownAnimation }) => shownAnimation === "victory")) return;
   const here = wumbas.filter((one) => one === hero || isWith(one, hero));
-  const first = leader && here.includes(leader) ? leader : hero;
+  // Nor does who answers.
+  const answering = here.filter(({ shownAnimation }) => shownAnimation === "dontknow");
+  const [any] = answering;
+  const stays = any ? answering : here;
+  const first = leader && stays.includes(leader) ? leader : (any ?? hero);
   if (!here.every((one) => isAtRest(one) || (one !== first && isComing(one)))) return;
   for (const one of here) one.isCrowding = false;
   // Who is told to go alone moves nobody else.

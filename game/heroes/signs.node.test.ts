@@ -31,6 +31,7 @@ declare const asc: {
     iAm: {
       readonly wumbas: readonly Hero[];
       readonly buttons: readonly Clip[];
+      readonly physObjs: readonly { readonly classS: string; readonly text: string }[];
       readonly mouseHelper_mc: { readonly hint: string };
       onCompleteLevel(): void;
       onLoose(): void;
@@ -242,28 +243,38 @@ const HIGH = '<aBlock x="560" y="200" scaleX="3" scaleY="0.3" myDensity="0"/>';
 const LEVER_ABOVE = '<lever_night x="560" y="250" id="1" onlyOn="1"/>';
 const BEHIND_WALL = `<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
   <lever x="400" y="459" id="1" rotation="-25"/>`;
+const RING = `<aKillingWater x="610" y="470" scaleX="2" scaleY="0.6" myDensity="0"/>
+  <lever_nophys x="620" y="380" id="1"/>`;
+const TOO_HIGH = ["#tooHigh3"];
 
 test.each([
-  ["sent to a place that is too high they all shrug together", HIGH, [560, 185], 3],
-  ["sent to a lever that nobody reaches they do, too", LEVER_ABOVE, [560, 250], 3],
-  ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], 0],
-])("%s", async (_what, content, [x, y], most) => {
+  ["sent to a place that is too high they all shrug together", HIGH, [560, 185], 3, TOO_HIGH],
+  ["sent to a lever that nobody reaches they do, too", LEVER_ABOVE, [560, 250], 3, TOO_HIGH],
+  ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], 0, []],
+  ["wanting a ring over the water one of them says why not", RING, [620, 380], 1, ["#far3"]],
+  ["come to a frog they have no use for it", '<frog x="450" y="455"/>', [450, 445], 3, []],
+])("%s", async (_what, content, [x, y], most, words) => {
   game = finger;
   await open(
     `${content}<wumbaBig x="200" y="438"/><wumbaMini x="290" y="448"/><wumbaSlim x="320" y="449"/>`,
   );
   await game.tap(x, y);
   const shrugging: number[] = [];
+  const said = new Set<string>();
   for (let i = 0; i < 50; i++) {
     await game.run(3);
-    shrugging.push(
-      await game.page.evaluate(() => {
-        const { wumbas } = asc.definition("VurArev::WorkZone").iAm;
-        return wumbas.filter(({ shownAnimation }) => shownAnimation === "dontknow").length;
-      }),
-    );
+    const now = await game.page.evaluate(() => {
+      const { physObjs, wumbas } = asc.definition("VurArev::WorkZone").iAm;
+      return {
+        shrugs: wumbas.filter(({ shownAnimation }) => shownAnimation === "dontknow").length,
+        words: physObjs.filter(({ classS }) => classS === "thought").map(({ text }) => text),
+      };
+    });
+    shrugging.push(now.shrugs);
+    for (const one of now.words) said.add(one);
   }
   expect(Math.max(...shrugging)).toBe(most);
+  expect([...said]).toEqual(words);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { Point } from "zovir/geom";
+import { Fountain } from "../elements/Fountain";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
@@ -9,8 +10,29 @@ import { canGetTo, FARTHEST, floorAt, floorOf, HIGHEST, isDeadlyPlace, nearnessT
 export const RUN_UP = 60;
 /** In pixels, from his soles. */
 const LEVEL = 40;
-/** In pixels: so far and so high it throws him. */
-const THROWS = { aside: 130, up: 265 };
+/** In pixels: so far and so high they throw him. */
+const THROWS = { aside: 130, up: 265, jet: 215 };
+
+/** That he can use, and how it would take him to that side. */
+interface Spring {
+  readonly at: PhysicsTrampoline | Fountain;
+  readonly side: number;
+  readonly from: number;
+  readonly up: number;
+}
+
+function springsTo({ physWorld: world }: CharacterHero, { x }: Point): Spring[] {
+  const boards = world.getInherited(PhysicsTrampoline).filter(({ isOn }) => isOn !== 0);
+  // A geyser lifts whoever comes to it, always to the same side.
+  const jets = world.getInherited(Fountain).filter((at) => (x - at.x) * at.scaleX > 0);
+  return [
+    ...boards.map((at) => {
+      const side = Math.sign(x - at.x);
+      return { at, side, from: at.x - side * RUN_UP, up: THROWS.up };
+    }),
+    ...jets.map((at) => ({ at, side: Math.sign(at.scaleX), from: at.x, up: THROWS.jet })),
+  ];
+}
 
 /** Onto a springboard, in the direction of the place: to where no jump leads it throws him. */
 export function springTo(hero: CharacterHero, place: Point): Task | null {
@@ -18,20 +40,18 @@ export function springTo(hero: CharacterHero, place: Point): Task | null {
   const floor = floorOf(hero, place) ?? floorOf(hero, { x: place.x, y: place.y + HIGHEST });
   const soles = hero.y + hero.radius;
   if (!floor || soles - floor.soles < HIGHEST || isDeadlyPlace(hero, place)) return null;
-  for (const spring of hero.physWorld.getInherited(PhysicsTrampoline)) {
-    const side = Math.sign(place.x - spring.x);
-    const from = spring.x - side * RUN_UP;
-    const aside = Math.min(Math.abs(place.x - spring.x), THROWS.aside);
+  for (const { at, side, from, up } of springsTo(hero, place)) {
+    const aside = Math.min(Math.abs(place.x - at.x), THROWS.aside);
     // From where he comes down he may walk on.
-    const x = spring.x + side * aside;
+    const x = at.x + side * aside;
     const landing = floorAt(hero, x, floor.soles, LEVEL);
     const leads =
-      spring.y - floor.soles < THROWS.up &&
+      at.y - floor.soles < up &&
       landing !== null &&
       nearnessTo(hero, floor, { x, soles: landing.y * SCALE }) > 0;
-    const isAtHand = spring.isOn !== 0 && Math.abs(spring.y - soles) < LEVEL;
-    if (!isAtHand || !leads || !canGetTo(hero, from, spring.y)) continue;
-    const jump = { kx: 0, vx: (spring.x - from) / FARTHEST, vy: -1 };
+    const isAtHand = Math.abs(at.y - soles) < LEVEL;
+    if (!isAtHand || !leads || !canGetTo(hero, from, at.y)) continue;
+    const jump = { kx: 0, vx: (at.x - from) / FARTHEST, vy: -1 };
     const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
     return { do: "jump", to: new Point(from, hero.y), jump, onTo };
   }

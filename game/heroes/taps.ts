@@ -8,10 +8,11 @@ import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApart";
 import { goOnAfterJump, jumpTogether } from "./group";
+import { uselessAt } from "./leftovers";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
-import { canGetTo, footholdNear } from "./ways";
+import { canGetTo, floorOf, footholdNear, HIGHEST } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
@@ -104,10 +105,17 @@ export function pressPlace(hero: CharacterHero): void {
     const isForThing = comeDownToUse(hero);
     if (!isForThing && !comeDownFor(hero)) return;
     const { hint, isOverhead, isPlace } = readPointer(hero);
-    if (isForThing || isPlace || isOverhead || hint === "ladder") obeyPointer(hero, true);
+    if (isForThing || isPlace || isOverhead || hint === "ladder") obeyTap(hero);
   } else if (hero.physWorld.mouseBusy) return;
   else if (hero.climbLadder) pressFromLadder(hero, hero.climbLadder);
-  else obeyPointer(hero, true);
+  else obeyTap(hero);
+}
+
+/** That a thing is no use to him he finds out when he is there. */
+function obeyTap(hero: CharacterHero): void {
+  obeyPointer(hero, true);
+  const thing = isPointingAtExit(hero) ? null : uselessAt(hero.physWorld);
+  if (thing) hero.comeToUse(thing);
 }
 
 /** To where it leads he climbs on, or turns back; anywhere else he jumps off. */
@@ -138,10 +146,13 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   if (isTap && !hero.enableMovement) hero.moods.refuse();
   if (!isTap || !hint) return;
   if (order.isPlace) hero.go(roomFor(hero, point));
-  else if (order.isOverhead) jumpTogether(hero, { kx: 0, vx: 0, vy: -1 }, point.x);
-  else if (hint !== "ladder") {
+  else if (order.isOverhead) {
+    jumpTogether(hero, { kx: 0, vx: 0, vy: -1 }, point.x, point.y);
+  } else if (hint !== "ladder") {
     hero.jump(0, jumpTowards(hero, order));
-    if (isPointingAtExit(hero)) goOnAfterJump(hero, roomFor(hero, point));
+    // No jump gets them up to that floor: after one try they see it.
+    const isInVain = (floorOf(hero, point)?.soles ?? Number.NaN) < hero.y + hero.radius - HIGHEST;
+    if (isInVain || isPointingAtExit(hero)) goOnAfterJump(hero, roomFor(hero, point));
   } else if (order.ladder) hero.climb(order.ladder);
   if (hint === "go" && isSentBack(hero, point)) callBack(hero);
   hero.track(hint);

@@ -28,6 +28,8 @@ interface Way extends Start {
 const STRIDE = 8;
 /** Of his radius. So high a step he rolls up, and over so wide a gap. */
 const ROLLS = { up: 0.6, over: 0.75 };
+/** In pixels: a beam over him stops him, unless he hardly touches it. */
+const GRAZES = 2;
 /** In pixels: so high and so far he jumps. */
 export const HIGHEST = 73;
 export const FARTHEST = 145;
@@ -78,6 +80,10 @@ export function isWall(shape: Shape): boolean {
 /** The upper body of the tall one passes whatever lets through who jumps. */
 const isLintel = (shape: Shape): boolean => isWall(shape) && !elementOf(shape)?.jumpingThrough;
 
+/** In pixels, over his soles. */
+const headOf = ({ radius, rectBody, traits }: CharacterHero): number =>
+  rectBody ? traits.height + radius : 2 * radius - GRAZES;
+
 /** In pixels. */
 function look(
   { physWorld }: CharacterHero,
@@ -105,9 +111,9 @@ function explore(
   falls = true,
   start = startOf(hero),
 ): Way {
-  const { radius, rectBody, traits } = hero;
+  const { radius } = hero;
   const up = ROLLS.up * radius;
-  const head = rectBody ? traits.height + radius : 2 * radius - up;
+  const head = headOf(hero);
   let { x, soles } = start;
   let gap = 0;
   for (let strides = 0; x !== to && strides < LONGEST; strides++) {
@@ -138,6 +144,15 @@ function explore(
     }
   }
   return { end: "there", x, soles };
+}
+
+/** What hangs before his head, and lets smaller ones pass under it. */
+export function barAhead(hero: CharacterHero): PhysicsMovie | null {
+  const { radius, speedVector, x, y } = hero;
+  const head = y + radius - headOf(hero);
+  const ahead = x + speedVector.x * (radius + STRIDE);
+  const hit = look(hero, [x, head, ahead, head], isLintel);
+  return hit && elementOf(hit.shape);
 }
 
 /** Within the next stride the floor ends: the last pixel of it. */

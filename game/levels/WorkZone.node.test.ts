@@ -103,11 +103,11 @@ test("who taps a ring in vain reads how to reach it, as soon as that is true", a
     <tip x="100" y="100" text="A_tower" after="lever" comes="lever_nophys#1.wanted"/>`);
   const wantRing = async (): Promise<string> => player.take({ do: "tap", to: [450, 225] });
   await wantRing();
-  expect(await shown()).toEqual([]);
+  expect(await shown()).not.toContain("A tower");
   await player.take({ do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
-  expect(await shown()).toEqual([]);
+  expect(await shown()).not.toContain("A tower");
   await wantRing();
-  expect(await shown()).toEqual(["A tower"]);
+  expect(await shown()).toContain("A tower");
 });
 
 test("hints say only what is true of the one who was chosen", async () => {

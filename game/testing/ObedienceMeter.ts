@@ -32,6 +32,9 @@ const SHRUG = "shrugs";
 /** He jumps for it: one sees that it is too high. */
 const TRY = "jumps in vain";
 
+/** Nor does anybody say so. */
+const SILENT = "gives up without a word";
+
 const REPELLED = "is driven back";
 const THROWN = "is thrown up on the way";
 const CAUGHT = "meets a creature";
@@ -244,7 +247,7 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
     }
     if (isThere(one)) return OBEYED;
     const isUp = ("strollers" in target ? target.y : target.bottom) < one.sole - JUMP;
-    if (isUp && hasTried(one)) return { fault: TRY, who };
+    if (isUp && hasTried(one)) return { fault: shrugging.length > 0 ? TRY : SILENT, who };
     if (hasShrugged(one)) {
       const fault = isOpen
         ? "shrugs at an open way"

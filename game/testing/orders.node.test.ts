@@ -653,6 +653,20 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(280);
     },
   },
+  "sent up to a ledge beside a geyser, all let it lift them, and go on to the place": {
+    part: 2,
+    field: `${GROUND}<m_fountain x="60" y="430" autoOn="1" sound="0"/>
+      <aBlock x="216" y="272" scaleX="5.2" scaleY="0.28" myDensity="0"/>
+      <wumbaBig x="146" y="408"/><wumbaSlim x="186" y="419"/><wumbaMini x="218" y="418"/>`,
+    async play(guide) {
+      await guide.tap(290, 258);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) {
+        const { x, y } = (await guide.look())[name];
+        expect([x > 220, y < 265], name).toEqual([true, true]);
+      }
+    },
+  },
   "told to on their way, they jump on a springboard": {
     part: 1,
     field: `${GROUND}<caterpillar x="300" y="430" id="1" myDensity="0"/>${FRIENDS}`,
