@@ -27,9 +27,11 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   const isTower = currentWumba?.isSpecialState ?? false;
   const targets = isTower ? usedIn(zone) : [...iconsIn(zone), ...usedIn(zone), ...ringsIn(zone)];
   const friends = isTower || isThing(pressed) ? [] : zone.wumbas;
-  // A wheel out of use, too: its arrows hand presses on to it.
+  // One out of use, too: a wheel's arrows hand presses on to it, and a gong is there to be reached.
   const isHit =
-    pressed instanceof PhysicsWheel || targets.some((target) => target === pressed?.myMC);
+    pressed instanceof PhysicsWheel ||
+    pressed instanceof PhysicsSwitcher ||
+    targets.some((target) => target === pressed?.myMC);
   if (!stage || currentWumba?.throw_mc || isHit) return null;
   if (pressed instanceof Exit) return hoppingAt(zone);
   for (let ring = 1; ring <= RINGS; ring++) {

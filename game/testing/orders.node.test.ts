@@ -489,6 +489,19 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.state, gate.y < 330]).toEqual(["pyramid", true]);
     },
   },
+  "a gong rings again when one presses it, or whoever is before it on top of the tower": {
+    part: 1,
+    field: `${GROUND}<target_e x="95" y="248" scaleX="1.6" scaleY="1.6" id="1" autoOn="1"/>
+      <frog x="532" y="416" id="1" patience="1"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaBig", 6);
+      expect((await guide.look()).frog.state).toBe("stand");
+      await guide.tap(76, 283);
+      await guide.wait(0.5);
+      const { frog, wumbaBig } = await guide.look();
+      expect([frog.state, wumbaBig.state]).toEqual(["fly", "pyramid"]);
+    },
+  },
   "a tower stays for what it cannot use, and comes down for a place to walk to": {
     part: 1,
     field: `${GROUND}<aBlock x="90" y="260" scaleX="1.6" scaleY="0.32" myDensity="0"/>
