@@ -183,8 +183,8 @@ export class PhysicsSwitcher extends PhysicsMovie {
     if (this._isAtHand && !this.autoOn) {
       if (getTimer() - this._pullTime < TWICE) return;
       this._pullTime = getTimer();
-      this.changeSwitcherState();
       this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
+      this.changeSwitcherState();
       return;
     }
     const { currentWumba: leader, party } = this.physWorld;

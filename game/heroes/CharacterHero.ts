@@ -38,7 +38,7 @@ import { findWay } from "./sending";
 import { pointedFriend } from "./sight";
 import { RUN_UP } from "./springs";
 import type { ThrowArrow } from "./ThrowArrow";
-import { callBack, choose, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
+import { callAll, choose, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
 import { canGetTo, FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
 
@@ -220,9 +220,12 @@ export class CharacterHero extends Character {
   get canHop(): boolean {
     return CharacterHero.autoJump && !this.mustNotJump;
   }
-  /** He stays at the exit, wherever the others are sent. */
+  /** He stays at the exit, wherever those are sent who are still to come. */
   get isHome(): boolean {
-    return this.gainExit && this.isStanding && !this.isOneSelected;
+    const isToCome = ({ enableMovement, gainExit }: CharacterHero): boolean =>
+      enableMovement && !gainExit;
+    const isAtRest = this.isStanding && !this.isOneSelected;
+    return this.gainExit && isAtRest && this.physWorld.wumbas.some(isToCome);
   }
   /** What he stands on moves. */
   get isRiding(): boolean {
@@ -327,7 +330,7 @@ export class CharacterHero extends Character {
     if (friend) friend.onMDown(event);
     else if (meant) meant.mouseDown();
     else if (currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
-    else if (!this.physWorld.party.isSaidAgain(this)) callBack(this);
+    else if (!this.physWorld.party.isSaidAgain(this)) callAll(this);
   }
 
   onWorldMouseDown(event: Event): void {
@@ -489,7 +492,9 @@ export class CharacterHero extends Character {
 
   /** From here another way may lead to where he was sent. */
   override land(): void {
+    const isDrivenBack = this.shownAnimation === "fly_kill";
     super.land();
+    if (isDrivenBack && !this._plan) this.moods.refuse();
     const { isFromAir, leader = null, task } = this._plan ?? {};
     if (task?.do !== "go" || task.isDetour) return;
     // Told in the air, he has not looked for any way yet.

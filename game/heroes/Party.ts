@@ -43,6 +43,11 @@ export class Party {
     this._said = { what, x, y, time: getTimer() };
   }
 
+  /** A friend was pressed last: now he waits for a word of his own. */
+  get isChoosing(): boolean {
+    return this._said.what === "friend";
+  }
+
   /** Who taps a place twice means neither the friend who has got there in between, nor a throw. */
   isSaidAgain({ isSpecialState, isStanding, physWorld }: CharacterHero): boolean {
     const { what, x, y, time } = this._said;

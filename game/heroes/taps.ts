@@ -4,6 +4,7 @@ import { Keyboard } from "zovir/ui";
 import { Exit } from "../elements/Exit";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApart";
@@ -56,7 +57,7 @@ export function choose(hero: CharacterHero): void {
 
 /** One who has the only ring is not to be alone any more. */
 function chooseOrCallBack(hero: CharacterHero): void {
-  if (hero.physWorld.party.isOnly(hero)) callBack(hero);
+  if (hero.physWorld.party.isOnly(hero)) callAll(hero);
   else choose(hero);
 }
 
@@ -87,10 +88,23 @@ export function callBack(hero: CharacterHero): void {
   hero.isSelected = true;
   hero.isOneSelected = false;
   hero.isActionSelected = false;
-  for (const one of wumbas) one.gainExit = false;
   party.call(wumbas);
   // Whoever greets hears what is said next.
-  for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
+  for (const one of party.members) {
+    if (one.isStanding && one.shownAnimation !== "lever") one.showAnimation("hello");
+  }
+}
+
+/** Those who are at the way out already, too. */
+export function callAll(hero: CharacterHero): void {
+  for (const one of hero.physWorld.wumbas) one.gainExit = false;
+  callBack(hero);
+}
+
+/** What somebody had to do alone is done. */
+export function endAlone({ currentWumba: hero, party, wumbas }: PhysicsWorld): void {
+  const isChosen = party.isChoosing && wumbas.some((one) => one.isOneSelected);
+  if (hero && !isChosen) callBack(hero);
 }
 
 /** A place in the level was pressed, and he is the one who answers. */

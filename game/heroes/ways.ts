@@ -227,11 +227,14 @@ export function canGetTo(hero: CharacterHero, x: number, soles = Number.NaN): bo
   return way.end === "there" && !(Math.abs(way.soles - soles) > LEVEL);
 }
 
-/** His way there ends on something that swims, and may bring him on. */
+/** His way there ends on something that swims, or on a lift, and that may bring him on. */
 export function canBoard(hero: CharacterHero, x: number): boolean {
   const way = explore(hero, x, hero.canHop);
-  const floor = way.end === "death" ? floorAt(hero, way.x, way.soles, LEVEL) : null;
-  return floor !== null && elementOf(floor.shape) instanceof PhysicsMoving;
+  // Between a lift and the wall beside it there is a gap.
+  const inside = way.x - 2 * STRIDE * Math.sign(x - hero.x);
+  const floor = way.end === "there" ? null : floorAt(hero, inside, way.soles, LEVEL);
+  const ground = floor && elementOf(floor.shape);
+  return ground instanceof PhysicsMoving || !!ground?.isLift;
 }
 
 /** On foot from there: 2 if he gets to the place on that level, 1 if something on it is in his way. */

@@ -1,6 +1,6 @@
 import type { Event } from "zovir/events";
 import { trace } from "zovir/model";
-import { callBack } from "../heroes/taps";
+import { endAlone } from "../heroes/taps";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { create } from "../symbols/create";
 import { numberOf, wordsOf } from "./levelData";
@@ -45,7 +45,7 @@ export class LevelScript {
       if (event === type && (!of || of.includes(element.classS))) run(zone, element);
     }
     this._done.add(element);
-    if (this._isLastOf(this._alone, element) && zone.currentWumba) callBack(zone.currentWumba);
+    if (this._isLastOf(this._alone, element)) endAlone(zone);
     if (!this._isWon && this._isLastOf(this._winners, element)) this._win();
   }
 

@@ -100,12 +100,15 @@ function pointedTool(zone: WorkZone): Tool | null {
   return null;
 }
 
-/** Of a lever, a button or a thing at the pointer: those who could walk to it, if need be without being chosen. */
+/**
+ * Of a lever, a button or a thing at the pointer: those who could walk to it, if need be without being chosen.
+ * Who is at the exit may have it at hand.
+ */
 function findAtSwitch(zone: WorkZone, heroes: CharacterHero[]): CharacterHero[] {
   const tool = pointedTool(zone);
   if (!tool) return [];
   const there = heroes.filter((hero) => Math.abs(solesOf(hero) - tool.soles) < STEP);
-  const led = there.filter((hero) => zone.party.has(hero));
+  const led = there.filter((hero) => zone.party.has(hero) || hero.isHome);
   return led.length > 0 ? led : there;
 }
 

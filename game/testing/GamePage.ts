@@ -53,6 +53,8 @@ export interface ElementState {
   readonly y: number;
   readonly rotation: number;
   readonly state: string | null;
+  /** The animation, where there is one. */
+  readonly shown: string | null;
 }
 
 interface Stage {
@@ -83,7 +85,7 @@ interface PageClasses {
     iAm?: {
       stage: object | null;
       levelNumber: number;
-      physObjs: (ElementState & { classS: string })[];
+      physObjs: (ElementState & { classS: string; shownAnimation?: string | null })[];
     };
   };
 }
@@ -326,6 +328,7 @@ export class GamePage {
         y: Math.round(one.y * 10) / 10,
         rotation: Math.round(one.rotation),
         state: one.state ?? null,
+        shown: one.shownAnimation ?? null,
       }));
     });
   }

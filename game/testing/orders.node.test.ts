@@ -750,6 +750,43 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(380);
     },
   },
+  "a boat beside a wall takes to the way out whoever can come, and who cannot says so": {
+    part: 2,
+    field: `
+      <aBlock x="123" y="450" scaleX="4.92" scaleY="2" myDensity="0"/>
+      <aKillingWater x="448" y="485" scaleX="8.08" scaleY="0.6" myDensity="0"/>
+      <aBlock x="172" y="258" scaleX="2.68" scaleY="0.32" myDensity="0"/>
+      <aBlock x="507" y="258" scaleX="5.68" scaleY="0.32" myDensity="0"/>
+      <aBlock x="377" y="383" scaleX="0.24" scaleY="4.68" myDensity="0" jumpingThrough="0"/>
+      <boat x="306" y="400" dy="-150" look="carried"/>
+      <angry_dog x="204" y="232" rangeX="14" snaps="1" heKills="0" dist="0"/>
+      <exit x="611" y="250"/>
+      <wumbaBig x="50" y="378"/><wumbaSlim x="95" y="389"/><wumbaMini x="125" y="238"/>`,
+    async play(guide) {
+      await guide.tap(611, 170);
+      await guide.until(({ wumbaMini }) => wumbaMini.shown === "dontknow");
+      await guide.wait(12);
+      const { wumbaBig, wumbaSlim } = await guide.look();
+      expect([wumbaBig.x > 560, wumbaSlim.x > 560]).toEqual([true, true]);
+    },
+  },
+  "sent to a tool, whoever is at the way out comes before one who is far away": {
+    part: 2,
+    field: `${GROUND}<exit x="60" y="430" scaleX="-1"/><lever x="200" y="430" id="1"/>
+      <gate x="400" y="388" id="1" dy="-84"/>
+      <wumbaBig x="230" y="408"/><wumbaSlim x="265" y="419"/><wumbaMini x="600" y="418"/>`,
+    async play(guide) {
+      for (const name of ["wumbaBig", "wumbaSlim"] as const) {
+        await guide.press(name);
+        await guide.tap(60, 345);
+        await guide.until((seen) => seen[name].x < 100);
+        await guide.wait(1);
+      }
+      await guide.tap(200, 415);
+      await guide.until(({ gate }) => gate.y < 386);
+      expect((await guide.look()).wumbaSlim.shown).toBe("lever");
+    },
+  },
   "quick taps in a basket that goes down leave nobody in an odd pose": {
     part: 1,
     field: BASKET,
