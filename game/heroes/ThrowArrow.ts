@@ -13,7 +13,8 @@ import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { type Flight, flightTo } from "./flight";
-import { isWall } from "./ways";
+import { REACH } from "./handling";
+import { floorAt, isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
 /** In degrees. */
@@ -102,8 +103,18 @@ export class ThrowArrow extends Base {
   /** One with limits is mirrored itself. */
   private get _restsLeft(): boolean {
     const thrower = this._thrower;
-    const side = thrower?.isSpecialState ? thrower.scaleX : roomySide(this.x);
+    const side = thrower?.isSpecialState ? thrower.scaleX : this._steadySide;
     return Number.isNaN(this.limitAngleUp) && side < 0;
+  }
+
+  /** He stands behind what he holds: at an edge that is on one side of it only. */
+  private get _steadySide(): number {
+    const { _thrower: thrower, x } = this;
+    const side = roomySide(x);
+    const isSteady = (to: number): boolean =>
+      !thrower ||
+      floorAt(thrower, x - to * REACH, thrower.y + thrower.radius, thrower.radius) !== null;
+    return !isSteady(side) && isSteady(-side) ? -side : side;
   }
 
   private get _thrower(): CharacterHero | undefined {

@@ -2,7 +2,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 
 /** So far before him is what he has in his hands, in pixels: his pictures are drawn for that. */
-const REACH = 20;
+export const REACH = 20;
 /** The part of the way to there that he goes in a frame. */
 const PACE = 0.4;
 /** In pixels: beside a ladder he has his place, and on its rungs he is seen. */
