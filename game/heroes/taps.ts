@@ -20,6 +20,9 @@ import { canGetTo, floorOf, footholdNear, HIGHEST } from "./ways";
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
+/** In pixels: so far beside the sign there is room for another one, and so near he would hide him. */
+const GUEST = 37;
+const HIDES = 26;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -185,9 +188,20 @@ function isSentBack(hero: CharacterHero, { x }: Point): boolean {
 
 /** Who leads others to an exit stands in its middle: they fit in on both sides. */
 function roomFor(hero: CharacterHero, point: Point): Point {
-  const exits = hero.canGroupMove ? hero.physWorld.getInherited(Exit) : [];
+  const exits = hero.physWorld.getInherited(Exit);
   const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, hero.y));
-  return new Point(exit?.x ?? footholdNear(hero, point), point.y);
+  const x = (hero.canGroupMove && exit?.x) || footholdNear(hero, point);
+  return new Point(exit ? besideGuests(hero, exit, x) : x, point.y);
+}
+
+/** Nobody hides a friend who has come there before him. */
+function besideGuests(hero: CharacterHero, exit: Exit, x: number): number {
+  const guests = hero.physWorld.wumbas.filter((one) => one.isHome);
+  const isFree = (place: number): boolean =>
+    guests.every((one) => Math.abs(one.x - place) > HIDES) && canGetTo(hero, place, exit.y);
+  const side = Math.sign(hero.x - exit.x);
+  const places = [x, exit.x + side * GUEST, exit.x, exit.x - side * GUEST];
+  return guests.length > 0 ? (places.find(isFree) ?? x) : x;
 }
 
 const SIDES: Readonly<Record<number, number>> = { [Keyboard.LEFT]: -1, [Keyboard.RIGHT]: 1 };

@@ -782,6 +782,8 @@ const CASES: Readonly<Record<string, Case>> = {
         await guide.until((seen) => seen[name].x < 100);
         await guide.wait(1);
       }
+      const { wumbaBig, wumbaSlim } = await guide.look();
+      expect(Math.abs(wumbaBig.x - wumbaSlim.x)).toBeGreaterThan(26);
       await guide.tap(200, 415);
       await guide.until(({ gate }) => gate.y < 386);
       expect((await guide.look()).wumbaSlim.shown).toBe("lever");
