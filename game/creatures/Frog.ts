@@ -63,10 +63,12 @@ export class Frog extends Character {
     super.onEF();
     if (this._hasLeapt) return;
     for (const hero of this.physWorld.wumbas) {
-      const { do: what = "", to = this } = hero.plan?.task ?? {};
-      const isVisitor = (what === "go" || what === "use") && Math.abs(to.x - this.x) < BESIDE;
+      const { task } = hero.plan ?? {};
+      const isHere = Math.hypot(hero.x - this.x, hero.y - this.y) < BESIDE;
       // It does nothing for those who want something of it.
-      if (isVisitor && Math.abs(hero.x - this.x) < BESIDE) hero.end(what === "go");
+      const isWanted = task?.do === "use" && task.element === this;
+      const isVisitor = task?.do === "go" && Math.abs(task.to.x - this.x) < BESIDE;
+      if (isHere && (isWanted || isVisitor)) hero.end(!isWanted);
     }
   }
 

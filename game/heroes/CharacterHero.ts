@@ -368,7 +368,7 @@ export class CharacterHero extends Character {
     const { task, leader } = plan ?? {};
     if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
     else if (task?.do === "jump" || (task && "onTo" in task && task.onTo)) {
-      const { to } = task.onTo ?? task;
+      const to = new Point((task.onTo ?? task).to.x, plan!.aim.y);
       this.order({ ...task, onTo: { do: "use", to, element } }, leader);
     } else if (this.isFlying || (!plan && this.canMouseGoJump)) {
       this.order({ do: "use", to: new Point(element.x, element.y), element });

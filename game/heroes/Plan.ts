@@ -66,6 +66,8 @@ export class Plan {
   /** He is in the air now, or just down: that was the jump. */
   hasJumped = false;
   hasBounced = false;
+  /** What he jumps for. */
+  goal: Point | null = null;
   /** What was last in his way. */
   met: PhysicsMovie | null = null;
   /** From his aim, in pixels: so near he has been on his feet. */
@@ -92,7 +94,7 @@ export class Plan {
 
   /** Where it is to bring him. */
   get aim(): Point {
-    return this.errand.to;
+    return this.goal ?? this.errand.to;
   }
 
   /** Once a frame, as long as he is on his feet and nothing holds him up. */

@@ -48,20 +48,8 @@ export function goTogether(hero: CharacterHero, point: Point | null): void {
   else hero.end();
 }
 
-/**
- * The others come to where he jumps, and jump after him. `from`: he has to go there first. `height`: of what
- * they jump for.
- */
-export function jumpTogether(
-  hero: CharacterHero,
-  jump: Jump,
-  from = hero.x,
-  height = Number.NaN,
-): void {
-  const jumpAt = (one: CharacterHero, x: number): void => {
-    const onTo = height < one.y ? ({ do: "go", to: new Point(x, height) } as const) : undefined;
-    one.order({ do: "jump", to: new Point(x, hero.y), jump, onTo }, hero);
-  };
+/** The others come to where he jumps, and jump after him. `from`: he has to go there first. */
+export function jumpTogether(hero: CharacterHero, jump: Jump, from = hero.x): void {
   for (const other of othersOf(hero)) {
     // Nobody comes back from the air, or down from another floor, to jump here.
     if (other.isClimbing || other.isFlying || followsOnLadder(other, hero)) continue;
@@ -71,10 +59,18 @@ export function jumpTogether(
     const x = from + (canGetTo(other, from + beside) ? beside : 0);
     // From there he may come down in the water.
     if (!survivesJump(other, jump.vx, x)) other.moods.refuse();
-    else if (canGetTo(other, x, hero.y + hero.radius)) jumpAt(other, x);
-    else other.moods.refuse();
+    else if (canGetTo(other, x, hero.y + hero.radius)) {
+      other.order({ do: "jump", to: new Point(x, hero.y), jump }, hero);
+    } else other.moods.refuse();
   }
-  jumpAt(hero, from);
+  hero.order({ do: "jump", to: new Point(from, hero.y), jump }, hero);
+}
+
+/** One try shows them whether they get up there. */
+export function jumpFor(hero: CharacterHero, place: Point): void {
+  for (const { plan } of [hero, ...othersOf(hero)]) {
+    if (plan?.task.do === "jump") plan.goal = place;
+  }
 }
 
 /** From where they come down. */

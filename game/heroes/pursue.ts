@@ -88,7 +88,8 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   if (task.do === "go" || plan.hasJumped) {
     // A lift takes him away from where he was sent, unless he has only come down on it.
     const isOnLift = hero.isRiding && !(task.do === "go" && task.isDetour);
-    const isMissed = !plan.hasJumped && !isOnLift && isOnOtherFloor(hero, task.to);
+    const goal = plan.hasJumped ? plan.goal : task.to;
+    const isMissed = goal !== null && !isOnLift && isOnOtherFloor(hero, goal);
     // Where he was told to go there was no ladder at hand yet.
     const mayTry = isMissed && task.do === "go" && !task.isDetour;
     if (!mayTry || !findWay(hero, task.to, plan.leader)) hero.end(!isMissed);

@@ -1,4 +1,5 @@
 import { Point } from "zovir/geom";
+import { CharacterOther } from "../creatures/CharacterOther";
 import { Fountain } from "../elements/Fountain";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { SCALE } from "../physics/GameSettings";
@@ -10,6 +11,8 @@ import { canGetTo, FARTHEST, floorAt, floorOf, HIGHEST, isDeadlyPlace, nearnessT
 export const RUN_UP = 60;
 /** In pixels, from his soles. */
 const LEVEL = 40;
+/** In pixels: so far somebody catches friends. */
+const ARMS = 40;
 /** In pixels: so far and so high they throw him. */
 const THROWS = { aside: 130, up: 265, jet: 215 };
 
@@ -34,6 +37,15 @@ function springsTo({ physWorld: world }: CharacterHero, { x }: Point): Spring[] 
   ];
 }
 
+/** Nobody lets himself be thrown into the arms of somebody who waits up there. */
+function isGuarded({ physWorld: world }: CharacterHero, from: number, to: number, soles: number) {
+  const [left, right] = [Math.min(from, to) - ARMS, Math.max(from, to) + ARMS];
+  return world.getInherited(CharacterOther).some((one) => {
+    const isThere = one.x > left && one.x < right && Math.abs(one.y - soles) < 2 * LEVEL;
+    return isThere && !one.killed && one.heKills !== 0;
+  });
+}
+
 /** Onto a springboard, in the direction of the place: to where no jump leads it throws him. */
 export function springTo(hero: CharacterHero, place: Point): Task | null {
   // What hangs there is reached from the floor below it.
@@ -51,6 +63,7 @@ export function springTo(hero: CharacterHero, place: Point): Task | null {
       nearnessTo(hero, floor, { x, soles: landing.y * SCALE }) > 0;
     const isAtHand = Math.abs(at.y - soles) < LEVEL;
     if (!isAtHand || !leads || !canGetTo(hero, from, at.y)) continue;
+    if (isGuarded(hero, x, place.x, floor.soles)) continue;
     const jump = { kx: 0, vx: (at.x - from) / FARTHEST, vy: -1 };
     const onTo = { do: "go", to: place.clone(), isDetour: true } as const;
     return { do: "jump", to: new Point(from, hero.y), jump, onTo };

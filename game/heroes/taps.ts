@@ -8,12 +8,12 @@ import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApart";
-import { goOnAfterJump, jumpTogether } from "./group";
+import { goOnAfterJump, jumpFor, jumpTogether } from "./group";
 import { uselessAt } from "./leftovers";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { findWayOnLadder } from "./sending";
-import { canGetTo, floorOf, footholdNear, HIGHEST } from "./ways";
+import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
@@ -163,13 +163,11 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   if (isTap && !hero.enableMovement) hero.moods.refuse();
   if (!isTap || !hint) return;
   if (order.isPlace) hero.go(roomFor(hero, point));
-  else if (order.isOverhead) {
-    jumpTogether(hero, { kx: 0, vx: 0, vy: -1 }, point.x, point.y);
-  } else if (hint !== "ladder") {
-    hero.jump(0, jumpTowards(hero, order));
-    // No jump gets them up to that floor: after one try they see it.
-    const isInVain = (floorOf(hero, point)?.soles ?? Number.NaN) < hero.y + hero.radius - HIGHEST;
-    if (isInVain || isPointingAtExit(hero)) goOnAfterJump(hero, roomFor(hero, point));
+  else if (hint !== "ladder") {
+    if (order.isOverhead) jumpTogether(hero, { kx: 0, vx: 0, vy: -1 }, point.x);
+    else hero.jump(0, jumpTowards(hero, order));
+    if (isPointingAtExit(hero)) goOnAfterJump(hero, roomFor(hero, point));
+    else jumpFor(hero, point);
   } else if (order.ladder) hero.climb(order.ladder);
   if (hint === "go" && isSentBack(hero, point)) callBack(hero);
   hero.track(hint);
