@@ -48,8 +48,10 @@ function isGuarded({ physWorld: world }: CharacterHero, from: number, to: number
 
 /** Onto a springboard, in the direction of the place: to where no jump leads it throws him. */
 export function springTo(hero: CharacterHero, place: Point): Task | null {
-  // What hangs there is reached from the floor below it.
-  const floor = floorOf(hero, place) ?? floorOf(hero, { x: place.x, y: place.y + HIGHEST });
+  // What hangs there is reached from the floor below it, if need be by a tower.
+  const floorUnder = (jumps: number): ReturnType<typeof floorOf> =>
+    floorOf(hero, { x: place.x, y: place.y + jumps * HIGHEST });
+  const floor = floorUnder(0) ?? floorUnder(1) ?? floorUnder(2);
   const soles = hero.y + hero.radius;
   if (!floor || soles - floor.soles < HIGHEST || isDeadlyPlace(hero, place)) return null;
   for (const { at, side, from, up } of springsTo(hero, place)) {
