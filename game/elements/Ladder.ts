@@ -130,7 +130,7 @@ export class Ladder extends PhysicsMovie {
       if (isStill) super.mouseDown();
     }
     // Where nobody reaches it, it is a place like any other.
-    else if (hero?.isStanding) super.mouseDown();
+    else if (hero && !hero.isClimbing) super.mouseDown();
   }
 
   override contactMySwitch(on: boolean): void {

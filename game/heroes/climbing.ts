@@ -86,10 +86,15 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
   const others = hero.canGroupMove ? party.members : [];
   const isMeant = (one: CharacterHero): boolean => options.auto || mustClimb(one, ladder, others);
   if (isMeant(hero) && !climbAlone(hero, ladder, options)) return false;
-  for (const other of others) {
-    if (other === hero || !isMeant(other)) continue;
-    if (canGetTo(other, placeOn(other, ladder).x)) climbAlone(other, ladder, options);
-    else other.moods.refuse();
+  const isBelow = hero.physWorld.mouseY > ladder.centerY;
+  const end = isBelow ? ladder.currentDownY : ladder.upY;
+  for (const one of others) {
+    const { x } = placeOn(one, ladder);
+    if (one === hero && isMeant(one)) continue;
+    if (!canGetTo(one, x)) one.moods.refuse();
+    else if (!isMeant(one) || !climbAlone(one, ladder, options)) {
+      one.order({ do: "go", to: new Point(x, end - one.radius) }, hero);
+    }
   }
   return hero.isClimbing;
 }

@@ -553,6 +553,22 @@ const CASES: Readonly<Record<string, Case>> = {
       expect((await guide.look()).wumbaMini.x).not.toBeCloseTo(x, 0);
     },
   },
+  "to a ladder's foot the one above climbs down, and those below walk": {
+    part: 1,
+    field: `${GROUND}<aBlock x="250" y="295" scaleX="3.4" scaleY="0.32" myDensity="0"/>
+      <ladder x="230" y="280" myDensity="0"/>
+      <wumbaBig x="450" y="408"/><wumbaSlim x="500" y="419"/><wumbaMini x="290" y="278"/>`,
+    async play(guide) {
+      await guide.tap(560, 440);
+      await guide.wait(0.5);
+      await guide.tap(230, 400);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) {
+        const { x, y } = (await guide.look())[name];
+        expect([x < 310, y > 400], name).toEqual([true, true]);
+      }
+    },
+  },
   "to a ledge over their heads all take the ladder, on whichever side of it they stand": {
     part: 1,
     field: `${GROUND}
