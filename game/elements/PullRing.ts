@@ -14,6 +14,8 @@ export class PullRing extends PhysicsSwitcher {
   }
 
   override mouseDown(): void {
+    // A finger chooses the hero and presses in one.
+    this.physWorld.readPointer();
     const hero = this.physWorld.currentWumba;
     // One more tap than it needs is no order to go there.
     if (this.isSpent && this.isOverWater && !hero?.isSpecialState) return;
@@ -26,7 +28,7 @@ export class PullRing extends PhysicsSwitcher {
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     // Who can lead a chain steps forward, with his picture.
     if (this.physWorld.wumbas.some((one) => one.offer("hang"))) return;
-    if (hero.isGoState) hero.end();
+    for (const one of this.physWorld.party.members) if (one.isGoState) one.end();
     hero.moods.refuse("#far3");
   }
 

@@ -92,9 +92,9 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
     const { x } = placeOn(one, ladder);
     if (one === hero && isMeant(one)) continue;
     if (!canGetTo(one, x)) one.moods.refuse();
-    else if (!isMeant(one) || !climbAlone(one, ladder, options)) {
-      one.order({ do: "go", to: new Point(x, end - one.radius) }, hero);
-    }
+    else if (isMeant(one) && (options.auto || !one.isFlying)) climbAlone(one, ladder, options);
+    // He is at that end, or will see when he is down.
+    else one.order({ do: "go", to: new Point(x, end - one.radius) }, hero);
   }
   return hero.isClimbing;
 }
