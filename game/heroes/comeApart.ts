@@ -8,7 +8,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { canReach } from "./climbing";
 import { laddersOnTheWay } from "./detour";
 import { gather, isForTower } from "./jointActions";
-import { isPointingAtExit } from "./pointing";
+import { isPointingAtExit, pointedPlace } from "./pointing";
 import { bodyOf, leverAt } from "./sight";
 import { stepOntoFloor, stepOntoLadder } from "./stepOff";
 import { WUMBA_MINI, WUMBA_SLIM } from "./traits";
@@ -75,7 +75,7 @@ export function comeDownToUse(leader: CharacterHero): boolean {
  * may get there by himself.
  */
 export function comeDownFor(leader: CharacterHero): boolean {
-  const place = pointerOf(leader);
+  const place = pointedPlace(leader);
   const floor = floorOf(leader, place);
   const isLand = floor !== null && !isDeadlyPlace(leader, place);
   const isOnFoot =

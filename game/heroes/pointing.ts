@@ -65,12 +65,19 @@ export interface Order {
   readonly dx: number;
 }
 
+/** Where the pointer is; on a sign at its foot. */
+export function pointedPlace({ stage, physWorld }: CharacterHero): Point {
+  const point = new Point(Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0));
+  const exit = exitAt(physWorld);
+  if (exit) point.y = Math.max(point.y, exit.y - FOOT);
+  return point;
+}
+
 /** Both the hint and the tap come from here, so that the one does what the other says. */
 export function readPointer(hero: CharacterHero): Order {
-  const { stage, physWorld } = hero;
+  const { physWorld } = hero;
   const exit = exitAt(physWorld);
-  const point = new Point(Cor.corX_(stage?.mouseX ?? 0), Cor.corY_(stage?.mouseY ?? 0));
-  if (exit) point.y = Math.max(point.y, exit.y - FOOT);
+  const point = pointedPlace(hero);
   const dx = point.x - hero.x;
   const dy = point.y - hero.y;
   const order = (hint: Hint, isPlace = hint === "go"): Order => ({ hint, isPlace, point, dx });
