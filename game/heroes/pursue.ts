@@ -2,6 +2,7 @@ import { BasketToExit } from "../elements/BasketToExit";
 import { Mill } from "../elements/Mill";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { Turtle } from "../elements/Turtle";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
@@ -177,16 +178,21 @@ function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
 const isAfloat = ({ isRiding, myGrounds1: ground }: CharacterHero): boolean =>
   isRiding || ground instanceof BasketToExit || ground instanceof PhysicsMoving;
 
+const hasTaxi = ({ physWorld }: CharacterHero): boolean =>
+  physWorld.getInherited(Turtle).some(({ isTaxi }) => isTaxi);
+
 /** What was to carry him to land does not move any more. */
-const isStranded = ({ myGrounds1: ground }: CharacterHero, plan: Plan): boolean =>
-  plan.delay === "water" &&
-  plan.drifts(Math.hypot(ground?.velocityX ?? 0, ground?.velocityY ?? 0) < STILL);
+function isStranded(hero: CharacterHero, plan: Plan): boolean {
+  const { velocityX = 0, velocityY = 0 } = hero.myGrounds1 ?? {};
+  const isStill = Math.hypot(velocityX, velocityY) < STILL;
+  return plan.delay === "water" && plan.drifts(isStill && !hasTaxi(hero));
+}
 
 /** What carries him may still come to land. */
 function waitOrEnd(hero: CharacterHero, plan: Plan): void {
   // A boat leaves when all are in it.
   const isAlone = plan.leader === null && hero.myGrounds1 instanceof BasketToExit;
-  const isCarried = isAfloat(hero) && !(isAlone && !hero.isRiding);
+  const isCarried = (isAfloat(hero) || hasTaxi(hero)) && !(isAlone && !hero.isRiding);
   const isFilling = hero.physWorld.wumbas.some(drops);
   if ((isCarried || isFilling) && plan.task.do !== "jump") {
     plan.delay = isCarried ? "water" : "friends";
