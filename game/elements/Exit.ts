@@ -9,6 +9,8 @@ import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
 /** To each side, and up from its foot, in pixels: three friends stand beside each other there. */
 const ROOM = { aside: 46, above: 70 };
+/** In frames: so long it takes each of them to get to his place there. */
+const PATIENCE = 36;
 /** Beyond the right edge of the picture. */
 const AWAY = 700;
 
@@ -27,6 +29,8 @@ export class Exit extends PhysicsMovie {
   override objInfoParams: string[] = [...this.objInfoParams, "noDelay", "frame", "special"];
   protected exitDone = false;
   private _guards: CharacterOther[] = [];
+  /** In frames, since all are there. */
+  private _lateness = 0;
   /** Who stands there from the start has not come to it, and nobody comes twice without leaving. */
   private _known: CharacterHero[] | null = null;
 
@@ -94,7 +98,9 @@ export class Exit extends PhysicsMovie {
     const guests = inside.filter((hero) => !known.includes(hero) && this.welcome(hero));
     this._known = [...known, ...guests];
     for (const hero of wumbas) if (!this._known.includes(hero)) hero.gainExit = false;
-    if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
+    this._lateness = inside.length === wumbas.length ? this._lateness + 1 : 0;
+    const areThere = inside.every((one) => one.isStanding) || this._lateness > PATIENCE;
+    if (this._lateness > 0 && areThere) this.wumbasDone(this.physWorld);
   }
 
   holds(hero: CharacterHero): boolean {

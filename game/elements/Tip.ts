@@ -146,16 +146,6 @@ export class Tip extends PhysicsMovie {
     return !picture || friend.signs.offered.length > 0 === (picture === "1");
   }
 
-  /** It ends when he is chosen: so it asks for that, and whoever stands before him isn't meant. */
-  asksFor(friend: PhysicsMovie): boolean {
-    return (
-      this.visible &&
-      this.isApt &&
-      this.subject === friend &&
-      isAmong(this.goes, `${friend.classS}:1`)
-    );
-  }
-
   private findSubject(): PhysicsMovie | null {
     const [name, number = 1] = this.about.split("#");
     const all = this.physWorld.physObjs.filter(({ classS }) => classS === name);
@@ -185,6 +175,9 @@ export class Tip extends PhysicsMovie {
     this.hideInReality(on);
     if (!on) return;
     this.showCool();
+    // Whom it asks to choose is to be seen.
+    const friend = this.physWorld.wumbas.find((one) => one === this.subject);
+    if (friend && isAmong(this.goes, `${friend.classS}:1`)) friend.moveForwardLayer();
     for (const tip of this.physWorld.getInherited(Tip)) {
       if (tip === this || !tip.givesWay) continue;
       const isPartner = tip.id === this.id && this.id !== 0;

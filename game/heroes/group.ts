@@ -1,11 +1,13 @@
 import { Point } from "zovir/geom";
+import { Exit } from "../elements/Exit";
 import { MyFunc } from "../framework/MyFunc";
 import type { CharacterHero } from "./CharacterHero";
 import { followsOnLadder } from "./climbing";
 import type { Jump } from "./Plan";
+import { placeAtExit } from "./room";
 import { findWay, findWayOnLadder, sendTo } from "./sending";
 import { WUMBA_BIG } from "./traits";
-import { canBoard, canGetTo, isOnOtherFloor, survivesJump } from "./ways";
+import { canBoard, canGetTo, floorOf, isOnOtherFloor, survivesJump } from "./ways";
 
 /** In pixels: so far apart three friends stand. */
 const BESIDE = 60;
@@ -29,20 +31,33 @@ function isBehind(one: CharacterHero, hero: CharacterHero, point: Point): boolea
   return isBeyond && one.isComeTo(point, BESIDE) && !isOnOtherFloor(one, point);
 }
 
+/** Also where the ground before it was tapped. */
+function exitAround(hero: CharacterHero, point: Point): Exit | undefined {
+  const soles = floorOf(hero, point)?.soles ?? point.y;
+  const isAt = ({ y }: Exit): boolean => Math.abs(soles - y) < BESIDE;
+  const exits = hero.physWorld.getInherited(Exit);
+  return exits.find((one) => one.canUseIt && isAt(one) && one.isAround(point.x, one.y - 1));
+}
+
 /** Who goes with him comes, too, and each of them finds his own way there. */
 export function goTogether(hero: CharacterHero, point: Point | null): void {
   const others = canMoveTogether(hero) ? othersOf(hero) : [];
+  const exit = point && exitAround(hero, point);
+  const taken = point ? [point.x] : [];
   for (const other of others) {
     if (!point || isBehind(other, hero, point)) {
       other.end();
       continue;
     }
-    if (findWayOnLadder(other, point)) continue;
+    const x = exit ? placeAtExit(other, exit, point.x, taken) : point.x;
+    const place = new Point(x, point.y);
+    taken.push(x);
+    if (findWayOnLadder(other, place)) continue;
     const { plan } = other;
     if (other.isClimbing && plan?.task.do === "climb") {
-      other.order({ ...plan.task, onTo: { do: "go", to: point.clone() } }, hero);
-    } else if (canJoin(other, hero, point.x)) sendTo(other, point, hero);
-    else if (!findWay(other, point, hero)) other.moods.refuse();
+      other.order({ ...plan.task, onTo: { do: "go", to: place } }, hero);
+    } else if (canJoin(other, hero, point.x)) sendTo(other, place, hero);
+    else if (!findWay(other, place, hero)) other.moods.refuse();
   }
   if (point) sendTo(hero, point, others.length > 0 ? hero : null);
   else hero.end();

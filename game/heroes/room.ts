@@ -7,7 +7,7 @@ import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { bodyOf } from "./sight";
-import { isOnSameGround } from "./ways";
+import { canGetTo, isOnSameGround, nearnessTo } from "./ways";
 
 /** In pixels. Farther than that nobody steps aside for another. */
 const STEP = 64;
@@ -20,6 +20,9 @@ const LEVEL = 30;
 const HIDDEN = 7;
 /** In pixels: so near to a place he stops. */
 const SLACK = 4;
+/** In pixels: so far beside the sign there is room for another one, and so near he would hide him. */
+const GUEST = 37;
+const HIDES = 26;
 /** In pixels a frame; what they stand on moves. */
 const STILL = 0.1;
 
@@ -130,4 +133,25 @@ function touchedAt(hero: CharacterHero, x: number, y: number): PhysicsMovie[] {
     const picture = one instanceof Character ? one.myMC.in_mc : one.myMC;
     return answers && one.visible && picture.getBounds(one.parent).intersects(body);
   });
+}
+
+/** Nobody hides a friend who has come to the sign before him, or comes along to these places. */
+export function placeAtExit(
+  hero: CharacterHero,
+  exit: Exit,
+  x: number,
+  taken: readonly number[] = [],
+): number {
+  const guests = hero.physWorld.wumbas.filter((one) => one.isHome).map((one) => one.x);
+  const others = [...guests, ...taken];
+  const foot = { x: exit.x, soles: exit.y };
+  const isFree = (place: number): boolean =>
+    others.every((one) => Math.abs(one - place) > HIDES) &&
+    // Who comes along may still have a ladder before him.
+    (taken.length > 0
+      ? nearnessTo(hero, { ...foot, x: place }, foot) === 2
+      : canGetTo(hero, place, exit.y));
+  const side = Math.sign(hero.x - exit.x);
+  const places = [x, exit.x + side * GUEST, exit.x, exit.x - side * GUEST];
+  return others.length > 0 ? (places.find(isFree) ?? x) : x;
 }

@@ -76,17 +76,9 @@ export function friendAt(
  */
 export function pointedFriend({ physWorld, stage }: CharacterHero): CharacterHero | null {
   if (!stage) return null;
-  const { mouseX, mouseY } = stage;
-  const asked = physWorld.wumbas.find(
-    (one) =>
-      !one.isOneSelected &&
-      physWorld.getInherited(Tip).some((tip) => tip.asksFor(one)) &&
-      one.myMC.hitTestPoint(mouseX, mouseY, true),
-  );
-  if (asked) return asked;
   const counts = new Map<CharacterHero, number>();
   for (const [x, y, weight] of FINGERTIP) {
-    const friend = friendAt(physWorld.wumbas, mouseX + x, mouseY + y);
+    const friend = friendAt(physWorld.wumbas, stage.mouseX + x, stage.mouseY + y);
     if (friend) counts.set(friend, (counts.get(friend) ?? 0) + weight);
   }
   const [first] = [...counts].sort(([, a], [, b]) => b - a);

@@ -165,12 +165,13 @@ test.each([
   ["a face in front", 316, 440, ["wumbaMini", undefined]],
   ["where two are as near, one after the other", 306, 424, ["wumbaBig", "wumbaMini"]],
   ["a little beside one", 339, 438, ["wumbaMini"]],
-  ["a face before the one whom a hint names", 316, 440, ["wumbaBig", "wumbaMini"], "wumbaBig"],
+  ["one whom a hint has brought forward", 291, 432, ["wumbaBig"], "wumbaBig"],
 ])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant, named = "") => {
   game = finger;
-  const hint = named && `<tip about="${named}" text="Tap him" goes="${named}"/>`;
+  const hint = named && `<tip about="${named}" text="Tap him" comes="pause:1" goes="${named}"/>`;
   await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>
     ${hint}`);
+  if (named) await game.run(48);
   for (const one of meant) {
     await game.tap(x, y);
     await game.run(10);

@@ -12,6 +12,7 @@ import { goOnAfterJump, jumpFor, jumpTogether } from "./group";
 import { uselessAt } from "./leftovers";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
+import { placeAtExit } from "./room";
 import { findWayOnLadder } from "./sending";
 import { canGetTo, footholdNear } from "./ways";
 
@@ -20,9 +21,6 @@ import { canGetTo, footholdNear } from "./ways";
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
-/** In pixels: so far beside the sign there is room for another one, and so near he would hide him. */
-const GUEST = 37;
-const HIDES = 26;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -189,17 +187,7 @@ function roomFor(hero: CharacterHero, point: Point): Point {
   const exits = hero.physWorld.getInherited(Exit);
   const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, hero.y));
   const x = (hero.canGroupMove && exit?.x) || footholdNear(hero, point);
-  return new Point(exit ? besideGuests(hero, exit, x) : x, point.y);
-}
-
-/** Nobody hides a friend who has come there before him. */
-function besideGuests(hero: CharacterHero, exit: Exit, x: number): number {
-  const guests = hero.physWorld.wumbas.filter((one) => one.isHome);
-  const isFree = (place: number): boolean =>
-    guests.every((one) => Math.abs(one.x - place) > HIDES) && canGetTo(hero, place, exit.y);
-  const side = Math.sign(hero.x - exit.x);
-  const places = [x, exit.x + side * GUEST, exit.x, exit.x - side * GUEST];
-  return guests.length > 0 ? (places.find(isFree) ?? x) : x;
+  return new Point(exit ? placeAtExit(hero, exit, x) : x, point.y);
 }
 
 const SIDES: Readonly<Record<number, number>> = { [Keyboard.LEFT]: -1, [Keyboard.RIGHT]: 1 };
