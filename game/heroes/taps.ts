@@ -11,10 +11,11 @@ import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApar
 import { goOnAfterJump, jumpFor, jumpTogether } from "./group";
 import { uselessAt } from "./leftovers";
 import { showHint } from "./pointerHint";
-import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
+import { isPointingAtExit, jumpTowards, pointedPlace, readPointer, usedBehind } from "./pointing";
 import { placeAtExit } from "./room";
 import { findWayOnLadder } from "./sending";
-import { canGetTo, footholdNear } from "./ways";
+import { leverAt } from "./sight";
+import { canGetTo, floorOf, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
@@ -108,13 +109,24 @@ export function endAlone({ currentWumba: hero, party, wumbas }: PhysicsWorld): v
   if (hero && !isChosen) callBack(hero);
 }
 
+/** Nobody throws a friend to where both can walk: he is to be carried nearer to something else. */
+function isNearer(hero: CharacterHero): boolean {
+  const { physWorld: world } = hero;
+  const friend = world.wumbas.find((one) => one === hero.throw_mc?.throwObject_mc);
+  const place = pointedPlace(hero);
+  const floor = floorOf(hero, place);
+  if (!friend || !floor || leverAt(world) || !canGetTo(hero, place.x, floor.soles)) return false;
+  hero.state = "stand";
+  return true;
+}
+
 /** A place in the level was pressed, and he is the one who answers. */
 export function pressPlace(hero: CharacterHero): void {
   const { party } = hero.physWorld;
   const isAgain = party.isSaidAgain(hero);
   party.hear(hero.physWorld);
   if (hero.gathering?.hears() || (hero.state === "throw_mini" && isAgain)) return;
-  if (hero.throw_mc) throwAimed(hero);
+  if (hero.throw_mc && !isNearer(hero)) throwAimed(hero);
   else if (hero.isSpecialState) {
     if (moveTower(hero)) return;
     const isForThing = comeDownToUse(hero);

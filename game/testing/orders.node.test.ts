@@ -258,7 +258,6 @@ const CASES: Readonly<Record<string, Case>> = {
     field: LEDGES,
     async play(guide) {
       for (const [x, y] of [
-        [60, 445],
         [330, 330],
         [440, 305],
       ]) {
@@ -269,6 +268,17 @@ const CASES: Readonly<Record<string, Case>> = {
         const { wumbaMini } = await guide.look();
         expect(Math.hypot(wumbaMini.x - x, wumbaMini.y - y), `at ${x}`).toBeLessThan(30);
       }
+    },
+  },
+  "who aims puts his friend down to go nearer with him, where both can walk": {
+    part: 1,
+    field: LEDGES,
+    async play(guide) {
+      await guide.act("wumbaMini");
+      await guide.tap(60, 445);
+      expect(await guide.rest(5)).toBe(true);
+      const { wumbaMini, wumbaSlim } = await guide.look();
+      for (const { x } of [wumbaMini, wumbaSlim]) expect(Math.abs(x - 60)).toBeLessThan(45);
     },
   },
   "who aims throws where one taps, at his feet, too, and stops when he is pressed himself": {
