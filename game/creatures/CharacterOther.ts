@@ -127,6 +127,9 @@ export class CharacterOther extends Character {
     else {
       const hero = Character.getChar(other);
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
+      // It does him no harm, but he notices.
+      const isHit = isAdd && other.classS === "small_stone" && this.state === Character._STAND;
+      if (isHit) this.showAnimation(CharacterOther._ANGRY);
     }
   }
 

@@ -25,8 +25,10 @@ export class Frog extends Character {
   patience = 0;
   /** 1: he stays where he has leapt, and leaps only for what hangs near. */
   roams = 0;
+  /** "#" and a key: what it says to whoever comes to see it. */
+  wants = "";
   override collideMaskBits: number = GameSettings.BITS_ALL - GameSettings.BITS_CHAR;
-  override objInfoParams: string[] = [...this.objInfoParams, "patience", "roams"];
+  override objInfoParams: string[] = [...this.objInfoParams, "patience", "roams", "wants"];
   private _start = { x: 0, y: 0 };
   private _side = 1;
   private _isBusy = false;

@@ -1,6 +1,7 @@
 import { MouseEvent } from "zovir/events";
 import type { Point } from "zovir/geom";
 import { ItemThrow } from "../elements/ItemThrow";
+import { Spider } from "../elements/Spider";
 import { usesFinger } from "../framework/finger";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -111,11 +112,16 @@ export function throwNow(hero: CharacterHero): void {
   }
 }
 
-/** One points at a lever or a floor, and no throw gets there. Into the air he flies as far as he can. */
+/** One points at a lever, a spider or a floor, and no throw gets there. Into the air he flies as far as he can. */
 function isTooFar(friend: CharacterHero, arrow: ThrowArrow): boolean {
   const { physWorld: world } = friend;
   const place = { x: world.mouseX, y: world.mouseY };
-  const isForSomething = leverAt(world) !== null || floorOf(friend, place) !== null;
+  const { mouseX = 0, mouseY = 0 } = world.stage ?? {};
+  const isSpider = ({ myMC }: Spider): boolean => myMC.hitTestPoint(mouseX, mouseY, true);
+  const isForSomething =
+    leverAt(world) !== null ||
+    floorOf(friend, place) !== null ||
+    world.getInherited(Spider).some(isSpider);
   return isForSomething && arrow.flightFor(friend).missed > FAR_OFF;
 }
 

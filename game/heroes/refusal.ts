@@ -1,5 +1,6 @@
 import { XML } from "zovir/xml";
 import { Thought } from "../elements/Thought";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
 import { leverAt } from "./sight";
@@ -45,11 +46,10 @@ function isTooHigh(hero: CharacterHero, { aim, task }: Plan): boolean {
   return hero.y + hero.radius - (floor?.soles ?? (isUnder ? aim.y : Number.NaN)) > HIGHEST;
 }
 
-/** For a moment, in a cloud over his head. */
-function say(hero: CharacterHero, text: string): void {
-  const { physWorld: world } = hero;
+/** For a moment, in a cloud over its head. */
+export function say({ classS, physWorld: world }: PhysicsMovie, text: string): void {
   for (const said of world.getInherited(Thought)) if (said.text === text) said.removeMovie();
-  const node = new XML(`<thought about="${hero.classS}" text="${text}"/>`);
+  const node = new XML(`<thought about="${classS}" text="${text}"/>`);
   const words = world.addPhysMovie(node, undefined, true);
   if (words) words.myAddMeInXml = false;
 }

@@ -1,6 +1,7 @@
 import { KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
+import { Frog } from "../creatures/Frog";
 import { Exit } from "../elements/Exit";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
@@ -12,6 +13,7 @@ import { goOnAfterJump, jumpFor, jumpTogether } from "./group";
 import { uselessAt } from "./leftovers";
 import { showHint } from "./pointerHint";
 import { isPointingAtExit, jumpTowards, pointedPlace, readPointer, usedBehind } from "./pointing";
+import { say } from "./refusal";
 import { placeAtExit } from "./room";
 import { findWayOnLadder } from "./sending";
 import { leverAt } from "./sight";
@@ -142,7 +144,9 @@ export function pressPlace(hero: CharacterHero): void {
 function obeyTap(hero: CharacterHero): void {
   obeyPointer(hero, true);
   const thing = isPointingAtExit(hero) ? null : uselessAt(hero.physWorld);
-  if (thing) hero.comeToUse(thing);
+  if (!thing) return;
+  hero.comeToUse(thing);
+  if (thing instanceof Frog && thing.wants) say(thing, thing.wants);
 }
 
 /** To where it leads he climbs on, or turns back; anywhere else he jumps off. */
