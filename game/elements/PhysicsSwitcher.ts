@@ -195,7 +195,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     if (this.autoOn) return;
     const isHere = ({ y, radius }: CharacterHero): boolean => Math.abs(y + radius - this.y) < STEP;
-    const isAtHand = leader !== null && isHere(leader);
+    const isAtHand = party.members.some((one) => one.plan && isHere(one));
     for (const one of party.members) {
       // Nobody comes from another floor for what a friend has at hand.
       if (isAtHand && !isHere(one) && one.isGoState) {
