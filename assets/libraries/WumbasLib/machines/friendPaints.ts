@@ -7,8 +7,8 @@ const COLORS = {
 } as const;
 
 /**
- * A gate and what opens it, in the colour of the friend behind it: for levels with several gates.
- * Wood and brass are painted, iron is not.
+ * A gate or mushroom and what moves it, in the colour of a friend: for levels with several of them.
+ * Wood, brass and caps of mushrooms are painted, iron is not.
  */
 export const friendPaints: readonly (readonly [look: string, paints: Paints])[] = Object.entries(
   COLORS,
@@ -19,5 +19,7 @@ export const friendPaints: readonly (readonly [look: string, paints: Paints])[] 
     [0xffffc62e, light],
     [0xffe0924a, shade],
     [0xfff2931f, shade],
+    [0xff7fd05a, light],
+    [0xff3fa35c, shade],
   ]),
 ]);
