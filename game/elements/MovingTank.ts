@@ -1,6 +1,7 @@
 import type { MovieClip } from "zovir/display";
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
@@ -25,8 +26,14 @@ const [WHEEL, HALF] = [20, 35];
 const SPLASH = 45;
 /** In seconds: so long the water takes down to whoever stands below. */
 const FALLS = 0.4;
+/** In seconds. */
+const SHIVERS = 2;
 /** How far before the beak, and how exactly. */
 const BEAK = { x: 45, near: 5 };
+
+/** In pixels: so exactly a tap brings it to a place. In frames: it has left the last one. */
+const NEAR = 4;
+const LEAVES = 4;
 
 /** Of full drive, by which a loaded cart gets faster with each frame. */
 const GAINS = 0.02;
@@ -114,6 +121,14 @@ export class MovingTank extends PhysicsMovedBy {
     this.followRail(this.x + drive);
   }
 
+  /** It rolls on to the water, to above somebody, or to the end. */
+  override isThere(frames: number): boolean {
+    const creatures = this.physWorld.getInherited(CharacterOther).filter(({ killed }) => !killed);
+    const isAt = (one: PhysicsMovie | null): boolean => !!one && Math.abs(one.x - this.x) < NEAR;
+    const hasStopped = this._MoveX === 0 || this._isOff;
+    return frames > LEAVES && (hasStopped || [this._source, ...creatures].some(isAt));
+  }
+
   /** Both wheels stay on it: it tilts as the rail does. */
   private followRail(x: number): void {
     if (this._rail.length < 2 || !this.aBody) return;
@@ -159,10 +174,23 @@ export class MovingTank extends PhysicsMovedBy {
     this._isFull = false;
     play("water_splash1", this.x);
     if (this.classS !== "tank") return;
-    for (const creature of this.physWorld.getInherited(CharacterOther)) {
-      const isUnder = Math.abs(creature.x - this.x) < SPLASH;
-      if (isUnder) this.funcLater(() => this.wash(creature), FALLS, []);
+    const isUnder = ({ x }: PhysicsMovie): boolean => Math.abs(x - this.x) < SPLASH;
+    for (const creature of this.physWorld.getInherited(CharacterOther).filter(isUnder)) {
+      this.funcLater(() => this.wash(creature), FALLS, []);
     }
+    for (const hero of this.physWorld.wumbas) {
+      this.funcLater(() => isUnder(hero) && this.chill(hero), FALLS, []);
+    }
+  }
+
+  /** Friends only shiver for a while. */
+  private chill(hero: CharacterHero): void {
+    if (!hero.isStanding) return;
+    hero.showAnimation("afraid");
+    const getWarm = (): void => {
+      if (hero.shownAnimation === "afraid") hero.showAnimation("stand");
+    };
+    this.funcLater(getWarm, SHIVERS, []);
   }
 
   private wash(creature: CharacterOther): void {

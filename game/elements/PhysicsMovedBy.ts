@@ -2,6 +2,9 @@ import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 
+/** In frames. */
+const TAP = 12;
+
 /** Goes where a console or a wheel drives it, and hovers where it is left. */
 export class PhysicsMovedBy extends PhysicsMovie {
   /** Metres per second at full drive. */
@@ -32,6 +35,11 @@ export class PhysicsMovedBy extends PhysicsMovie {
   /** Whether its way goes on there: up below 0. */
   canGo(_drive: number): boolean {
     return true;
+  }
+
+  /** A tap has set it in motion so many frames ago: whether it has got where that was to bring it. */
+  isThere(frames: number): boolean {
+    return frames >= TAP;
   }
 
   /** Nobody turns or presses any longer. */

@@ -18,7 +18,7 @@ const FASTEST = 0.4;
 const SMALLEST = 0.1 * FASTEST;
 const RUNS_DOWN = 0.9;
 const DRIVE = 7;
-/** In radians a frame, and in frames: a press on one side pushes that down, a tap a quarter of a turn. */
+/** In radians a frame, and in frames: a press on one side pushes that down. What is longer is no tap. */
 const PUSH = { speed: 0.13, tap: 12, after: 3 };
 /** In pixels: a press on the middle is one on the right, which raises what hangs on the wheel. */
 const HUB = 12;
@@ -54,6 +54,8 @@ export class PhysicsWheel extends PhysicsMovie {
   /** Where it was pressed, as long as nobody draws it round, and how many frames ago. */
   private _pressed: Point | null = null;
   private _frames = 0;
+  /** Then it stops when it is let go, and else where its device is of use. */
+  private _isHeld = false;
   /** To which a press turns it: 1 is clockwise. */
   private _side = 1;
   /** Where it was pressed when nobody was there. */
@@ -214,7 +216,7 @@ export class PhysicsWheel extends PhysicsMovie {
       this.loop(false);
       return;
     }
-    if (!this._isTurning && this._frames >= PUSH.tap) {
+    if (!this._isTurning && (this._isHeld || this.myDevice?.isThere(this._frames))) {
       this._pressed = null;
       this.myDevice?.letGo();
       return;
@@ -228,6 +230,7 @@ export class PhysicsWheel extends PhysicsMovie {
   private push({ x, y }: Point): number {
     const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
     this._frames++;
+    this._isHeld ||= this._isTurning && this._frames > PUSH.tap;
     if (this._isTurning && Math.hypot(mouseX - x, mouseY - y) > STILL) {
       this._pressed = null;
       if (this._frames > PUSH.after) this.grip();
@@ -244,6 +247,7 @@ export class PhysicsWheel extends PhysicsMovie {
   private pressAt(point: Point): void {
     this._pressed = point;
     this._frames = 0;
+    this._isHeld = false;
     if (Math.abs(point.x - this.x) >= HUB) this._side = Math.sign(point.x - this.x);
     else if (!this.myDevice?.canGo(-DRIVE * this._side)) this._side = -this._side;
   }

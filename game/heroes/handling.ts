@@ -1,5 +1,9 @@
+import { Point } from "zovir/geom";
+import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
+import { WUMBA_MINI } from "./traits";
+import { canGetTo } from "./ways";
 
 /** So far before him is what he has in his hands, in pixels: his pictures are drawn for that. */
 export const REACH = 20;
@@ -12,12 +16,26 @@ const ASIDE = 0.25;
 /** In pixels: nearer things are neither before nor behind him. */
 const BESIDE = 8;
 
+/** In pixels, from the middle of a lever: there it does not hide him. */
+const OUT = 28;
+
 /** He pulls a lever; it gives at once. */
 export function pullLever(hero: CharacterHero, lever: PhysicsMovie): void {
   hero.lever = lever;
   const side = lever.x - hero.x;
   if (Math.abs(side) > BESIDE) hero.scaleX = Math.sign(side);
   hero.showAnimation("lever");
+}
+
+/** A lever in front of friends would hide the small one: when he has pulled it he goes to its side. */
+export function comeOutBehind(hero: CharacterHero): void {
+  const { classS, lever, plan, scaleX, x, y } = hero;
+  const isHidden = lever instanceof PhysicsSwitcher && lever.inFront && classS === WUMBA_MINI;
+  if (!isHidden || plan || Math.abs(lever.x - x) > REACH) return;
+  const place = new Point(lever.x - scaleX * OUT, y);
+  if (canGetTo(hero, place.x, y + hero.radius)) {
+    hero.order({ do: "go", to: place, isDetour: true }, hero);
+  }
 }
 
 /**

@@ -5,6 +5,7 @@ import { play, playLoop } from "../sound/play";
 import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { leaveLadder } from "./climbing";
+import { comeOutBehind } from "./handling";
 import { endTogether, isTogether } from "./jointActions";
 import { refuse } from "./refusal";
 import { makeRoom } from "./room";
@@ -141,6 +142,7 @@ export class IdleMoods {
     const hero = this._hero;
     const { stopEnd } = hero.animParams[hero.shownAnimation ?? ""] ?? {};
     const { state } = hero;
+    if (hero.shownAnimation === "lever") comeOutBehind(hero);
     if (!stopEnd && state && (hero.isStanding || isTogether(state))) hero.showAnimation(state);
   }
 }
