@@ -167,7 +167,7 @@ export class CharacterOther extends Character {
     killer.removeOnlyPhysics();
     killer.hideInReality();
     if (!killer.classS.includes("box") || !killer.parent) return;
-    this.addChildExt(killer.parent, create("mc_splinters"), killer.x, this.y);
+    this.addChildExt(killer.parent, create("mc_splinters"), this.x, this.y);
   }
 
   protected override cantChangeState(): boolean {
