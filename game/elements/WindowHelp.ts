@@ -1,8 +1,9 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
-import { Event } from "zovir/events";
+import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { TextField } from "zovir/text";
 import { forPointer } from "../framework/Texts";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { Tip } from "./Tip";
 
@@ -35,6 +36,9 @@ export class WindowHelp extends Tip {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    // Before anybody else hears of it.
+    if (on) this.stage?.addEventListener(MouseEvent.MOUSE_DOWN, this.onPressBeside, true);
+    else this.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this.onPressBeside, true);
   }
 
   /** Who tries again has seen it. */
@@ -91,9 +95,22 @@ export class WindowHelp extends Tip {
 
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
-    if (button !== this.go_btn && button !== this.exit_btn) return;
+    if (button === this.go_btn || button === this.exit_btn) this.close();
+  }
+
+  private close(): void {
     this.show(false, false);
     this.setMouseEnbl(false);
+  }
+
+  /** That closes it, too. Who does at once what it says presses a friend, and he hears it. */
+  onPressBeside(): void {
+    const { mouseX = 0, mouseY = 0 } = this.stage ?? {};
+    const isAt = ({ myMC }: PhysicsMovie, exactly: boolean): boolean =>
+      myMC.hitTestPoint(mouseX, mouseY, exactly);
+    if (!this.visible || isAt(this, false)) return;
+    this.close();
+    if (this.physWorld.wumbas.some((one) => isAt(one, true))) this.release();
   }
 
   onEF(): void {

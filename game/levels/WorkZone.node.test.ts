@@ -152,6 +152,8 @@ test("a help window opens once in a level, and nobody thinks behind it", async (
   await game.tap(400, 440);
   await game.run(48);
   expect((await game.elements()).find(({ name }) => name === "wumbaMini")?.x).toBeLessThan(200);
+  // That only closed it.
+  expect(await player.take({ do: "walk", to: [400, 430] })).toBe("");
 });
 
 /** Names what lies under a hint's words. */
