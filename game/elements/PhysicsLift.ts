@@ -25,6 +25,8 @@ const OVERHEAD = 66;
 const ON_HATS = 78;
 /** A share of his leap: no higher than he has to. */
 const HOP = 0.7;
+/** In pixels a frame: so fast whom it has hit slips out from under it. */
+const SLIPS = 10;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
@@ -63,7 +65,7 @@ export class PhysicsLift extends PhysicsMovedBy {
   /** What lay on it when it set off. */
   private _load: Set<Body> | undefined;
   protected _guide: Joint | null = null;
-  /** On whom it has come down, and where they sat. */
+  /** On whom it has come down, and where they slip to. */
   private readonly _dazed = new Map<Character, number>();
   private _column: Shape | null = null;
   private _columnHeight = 0;
@@ -160,7 +162,9 @@ export class PhysicsLift extends PhysicsMovedBy {
   override onEF(): void {
     const body = this.aBody;
     if (!body) return;
-    if (this._dazed.size > 0) this.liftDazed();
+    for (const [one, x] of this._dazed) {
+      one.x += Math.max(-SLIPS, Math.min(SLIPS, x - one.x));
+    }
     const y = body.y * SCALE;
     if (Math.abs(body.x * SCALE - this._startX) >= 1) this.setPos({ x: this._startX, y });
     if (this._Move === 0) return;
@@ -218,7 +222,10 @@ export class PhysicsLift extends PhysicsMovedBy {
     for (const [creature, depth] of this.below(this.physWorld.getInherited(CharacterOther))) {
       if (depth <= PIT || depth >= ON_HATS) continue;
       creature.beBeatenBy(this);
-      if (creature.killed) this._dazed.set(creature, creature.y);
+      if (!creature.killed) continue;
+      const deep = creature.y + creature.radius - end;
+      if (deep > 0 && deep < PIT) creature.y -= deep;
+      this._dazed.set(creature, this.besideIt(creature));
     }
     const way = end - (this.aBody?.y ?? 0) * SCALE;
     for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
@@ -227,10 +234,11 @@ export class PhysicsLift extends PhysicsMovedBy {
     }
   }
 
-  /** They sit on it, and have no bodies any more. */
-  private liftDazed(): void {
-    const top = (this.myShapes[0]?.bounds(bounds).top ?? 0) * SCALE;
-    for (const [one, floorY] of this._dazed) one.y = Math.min(floorY, top - one.radius);
+  /** Out from under it, on the side where no friend stands. */
+  private besideIt({ radius, x }: Character): number {
+    const { left, right } = this.myShapes[0].bounds(bounds);
+    const isBeyond = this.physWorld.wumbas.every((hero) => hero.x < x);
+    return isBeyond ? right * SCALE + radius : left * SCALE - radius;
   }
 
   /** And how deep under its upper side their soles are. */

@@ -116,19 +116,15 @@ test("what lies on a lift sinks with it from the first moment", async () => {
   expect(apart).toBeLessThan(3);
 });
 
-test("whom a lift has come down on goes up with it", async () => {
+test("whom a lift comes down on slips out from under it", async () => {
   await open(`${GROUND}<wheel_tribe x="160" y="392" id="1" myDensity="0"/>
     <lift_e x="400" y="221" id="1" dy="200" m="5" scaleX="1.6"/><pirat1 x="400" y="412"/>
     <wumbaBig x="130" y="408"/>`);
   await game.tap(140, 392);
   await game.run(60);
-  const [down, dazed] = [(await find("lift_e"))!, (await find("pirat1"))!];
+  const [lift, dazed] = [(await find("lift_e"))!, (await find("pirat1"))!];
   expect(dazed.state).toBe("killed");
-  await game.tap(180, 392);
-  await game.run(60);
-  const way = (await find("lift_e"))!.y - down.y;
-  expect(way).toBeLessThan(-100);
-  expect(Math.abs((await find("pirat1"))!.y - dazed.y - way)).toBeLessThan(12);
+  expect(dazed.x - lift.x).toBeGreaterThan(60);
 });
 
 test("a friend between the great wheel and a cliff does not stop it", async () => {
