@@ -24,6 +24,8 @@ import { canGetTo, floorOf, footholdNear } from "./ways";
 /** In pixels: so near to a friend one means him, and so far from all of them he was away. */
 const BESIDE_FRIEND = 40;
 const AWAY = 100;
+/** In pixels: there neither he nor a friend beside him hides it. */
+const BESIDE_THING = 56;
 /** In pixels: until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -198,11 +200,19 @@ function isSentBack(hero: CharacterHero, { x }: Point): boolean {
   return hero.isOneSelected && isAway && others.some(isBeside);
 }
 
+/** What is no use to him he looks at, and does not stand before it. A frog stops him itself. */
+function besideUseless({ physWorld: world, x }: CharacterHero, place: number): number {
+  const away = x - place;
+  const thing = uselessAt(world);
+  if (!thing || thing instanceof Frog) return place;
+  return Math.abs(away) < BESIDE_THING ? x : place + Math.sign(away) * BESIDE_THING;
+}
+
 /** Who leads others to an exit stands in its middle: they fit in on both sides. */
 function roomFor(hero: CharacterHero, point: Point): Point {
   const exits = hero.physWorld.getInherited(Exit);
   const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, hero.y));
-  const x = (hero.canGroupMove && exit?.x) || footholdNear(hero, point);
+  const x = (hero.canGroupMove && exit?.x) || besideUseless(hero, footholdNear(hero, point));
   return new Point(exit ? placeAtExit(hero, exit, x) : x, point.y);
 }
 
