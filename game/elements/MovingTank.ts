@@ -145,8 +145,10 @@ export class MovingTank extends PhysicsMovedBy {
     return from.y + ((x - from.x) / (to.x - from.x)) * (to.y - from.y);
   }
 
+  /** What it carried may be eaten on the way: it goes on to the end. */
   private rollDown(): void {
-    this._pace = this._isFull ? Math.min(1, this._pace + GAINS) : 0;
+    const isOff = this._isFull || this._feedings > 0;
+    this._pace = isOff ? Math.min(1, this._pace + GAINS) : 0;
     this.moveByControl(0, -this._pace);
   }
 
