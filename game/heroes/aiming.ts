@@ -11,7 +11,7 @@ import { ThrowArrow } from "./ThrowArrow";
 import { canGetTo, floorOf } from "./ways";
 
 /** In metres. */
-const FAR_OFF = 1.5;
+const FAR_OFF = 1.2;
 
 export function addArrow(
   hero: CharacterHero,

@@ -137,7 +137,8 @@ function freePart(
   const shares = [-radius, radius].map((aside) => {
     const [x, y] = [from.x - (aside * dy) / length, from.y + (aside * dx) / length];
     const hit = world.look(x, y, x + dx, y + dy, isStopped);
-    return hit ? Math.hypot(hit.x - x, hit.y - y) / length : 1;
+    // His middle stays behind.
+    return hit ? Math.max(0, Math.hypot(hit.x - x, hit.y - y) - radius) / length : 1;
   });
   return Math.min(...shares);
 }
