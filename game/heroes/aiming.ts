@@ -36,6 +36,8 @@ export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.throw_mc || !hero.isGoState) return;
   hero.end();
   hero.state = "throwing";
+  // Friends who came along stand behind him.
+  hero.moveForwardLayer();
   addArrow(hero, element, element.canBeThrown, element.thrownFrom);
   element.aBody?.setAngularVelocity(0.1);
   if (!(element instanceof ItemThrow)) return;
