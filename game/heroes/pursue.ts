@@ -2,14 +2,13 @@ import { BasketToExit } from "../elements/BasketToExit";
 import { Mill } from "../elements/Mill";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { Turtle } from "../elements/Turtle";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
 import { hop, mountPlank, push, pushOn } from "./obstacles";
 import type { Plan, Task } from "./Plan";
 import { findWay } from "./sending";
-import { barAhead, isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
+import { barAhead, hasTaxi, isAtBrink, isDeadlyPlace, isOnOtherFloor, isOverGround } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
@@ -177,9 +176,6 @@ function isAtWater(hero: CharacterHero, { task }: Plan): boolean {
 
 const isAfloat = ({ isRiding, myGrounds1: ground }: CharacterHero): boolean =>
   isRiding || ground instanceof BasketToExit || ground instanceof PhysicsMoving;
-
-const hasTaxi = ({ physWorld }: CharacterHero): boolean =>
-  physWorld.getInherited(Turtle).some(({ isTaxi }) => isTaxi);
 
 /** What was to carry him to land does not move any more. */
 function isStranded(hero: CharacterHero, plan: Plan): boolean {

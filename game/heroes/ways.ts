@@ -7,6 +7,7 @@ import { PhysicsBorder } from "../elements/PhysicsBorder";
 import { PhysicsDontTouch } from "../elements/PhysicsDontTouch";
 import { PhysicsMoving } from "../elements/PhysicsMoving";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
+import { Turtle } from "../elements/Turtle";
 import { AREA } from "../framework/Cor";
 import { type Bounds, GRAVITY, type Shape, type Sight } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
@@ -227,6 +228,10 @@ export function canGetTo(hero: CharacterHero, x: number, soles = Number.NaN): bo
   return way.end === "there" && !(Math.abs(way.soles - soles) > LEVEL);
 }
 
+/** Whoever stands on a shore is fetched. */
+export const hasTaxi = ({ physWorld }: CharacterHero): boolean =>
+  physWorld.getInherited(Turtle).some(({ isTaxi }) => isTaxi);
+
 /** His way there ends on something that swims, or on a lift, and that may bring him on. */
 export function canBoard(hero: CharacterHero, x: number): boolean {
   const way = explore(hero, x, hero.canHop);
@@ -234,7 +239,7 @@ export function canBoard(hero: CharacterHero, x: number): boolean {
   const inside = way.x - 2 * STRIDE * Math.sign(x - hero.x);
   const floor = way.end === "there" ? null : floorAt(hero, inside, way.soles, LEVEL);
   const ground = floor && elementOf(floor.shape);
-  return ground instanceof PhysicsMoving || !!ground?.isLift;
+  return ground instanceof PhysicsMoving || !!ground?.isLift || hasTaxi(hero);
 }
 
 /** On foot from there: 2 if he gets to the place on that level, 1 if something on it is in his way. */
