@@ -21,7 +21,6 @@ export class Gathering {
   private _state: "calling" | "coming" | "moving" = "calling";
   private _pressed = this._pointer;
   private _isAimed = false;
-  private _lever: PhysicsSwitcher | null = null;
 
   constructor(
     private readonly _leader: CharacterHero,
@@ -31,6 +30,8 @@ export class Gathering {
     private readonly _x: number,
     /** The picture's side that hangs over the edge; 0: none. */
     private readonly _side: number,
+    /** To be pulled when they are ready. */
+    private _lever: PhysicsSwitcher | null = null,
   ) {}
 
   call(): void {

@@ -83,18 +83,22 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
 
-/** `aim`: what it is for, if one has said so. */
-export function gather(hero: CharacterHero, id: string, aim: PhysicsMovie | null = null): void {
+/** `lever`: what it is for, if one has said so. */
+export function gather(
+  hero: CharacterHero,
+  id: string,
+  lever: PhysicsSwitcher | null = null,
+): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
   const place = id === "pyramid" ? placeOfTower(hero) : placeOfThrow(hero);
-  const x = edge?.x ?? aim?.getCenterGraphicsX() ?? place;
+  const x = edge?.x ?? lever?.getCenterGraphicsX() ?? place;
   hero.isSelected = true;
   hero.isOneSelected = true;
   hero.isOneSelected = false;
   hero.isActionSelected = true;
   hero.isActionSelected = false;
   const friends = ACTIONS[id].uses.map((name) => hero.physWorld.wumbasObj[name]);
-  new Gathering(hero, friends, id, x, edge?.side ?? 0).call();
+  new Gathering(hero, friends, id, x, edge?.side ?? 0, lever).call();
 }
 
 /** Nobody reaches it from the ground, and a tower does. */

@@ -499,6 +499,18 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.state, gate.y < 330]).toEqual(["pyramid", true]);
     },
   },
+  "a tower that stands elsewhere goes to the lever that one taps, and pulls it": {
+    part: 1,
+    field: `${GROUND}<lever x="330" y="290" id="1" onlyOn="1"/><gate x="500" y="388" id="1" dy="-84"/>
+      ${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaBig", 6);
+      await guide.tap(330, 280);
+      await guide.wait(10);
+      const { wumbaBig, gate } = await guide.look();
+      expect([wumbaBig.state, wumbaBig.x > 300, gate.y < 330]).toEqual(["pyramid", true, true]);
+    },
+  },
   "a gong rings again when one presses it, or whoever is before it on top of the tower": {
     part: 1,
     field: `${GROUND}<target_e x="95" y="248" scaleX="1.6" scaleY="1.6" id="1" autoOn="1"/>
