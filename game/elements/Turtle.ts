@@ -16,6 +16,8 @@ const HALF = 50;
 const SINKS = 9;
 /** In frames: so long passengers hope that it will start. */
 const HOPE = 20;
+/** In pixels, from its edge: who is told to go on there, or off, is still on his way. */
+const GANGWAY = 40;
 /** In pixels, from its edge: there they get off. */
 const LANDING = 50;
 /** In metres per second, and as a share of the way that is left. */
@@ -88,7 +90,11 @@ export class Turtle extends PhysicsMoving {
     const deeper = this._surface + SINKS * tooMany - this.y;
     this.groan(tooMany > 0);
     this.putAshore(passengers);
-    const isMoored = this._stop > 0 || Math.abs(deeper) > 1 || !this.hasToGo(passengers);
+    const isBoarding = this.physWorld.wumbas.some(
+      (one) => one.plan && !passengers.includes(one) && Math.abs(one.x - this.x) < HALF + GANGWAY,
+    );
+    const isMoored =
+      this._stop > 0 || isBoarding || Math.abs(deeper) > 1 || !this.hasToGo(passengers);
     if (this.physWorld.wumbas.some(isBusy) || (this._isAtStop && isMoored)) {
       const drift = (DRIFT.share * deeper) / SCALE;
       this.carryOn(0, Math.max(-DRIFT.most, Math.min(DRIFT.most, drift)));
