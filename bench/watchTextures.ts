@@ -61,7 +61,7 @@ export async function measureTextures(game: GamePage): Promise<{ total: number; 
   const bytes = await game.page.evaluate(() => (globalThis as unknown as Watched).textureBytes());
   const sizes = Object.entries(bytes).sort(([, a], [, b]) => b - a);
   const megabytes = (value: number) => Math.round(value / 2 ** 20);
-  const total = megabytes(sizes.reduce((sum, [, value]) => sum + value, 0));
+  const total = Math.round(10 * (sizes.reduce((sum, [, value]) => sum + value, 0) / 2 ** 20)) / 10;
   const largest = sizes.slice(0, 6).map(([name, value]) => `${name}: ${megabytes(value)}`);
   return { total, largest: largest.join(", ") };
 }

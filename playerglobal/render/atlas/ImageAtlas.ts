@@ -16,9 +16,9 @@ const WIDTH = 2048;
 /** As a share of the page's length. */
 const STRIP = 0.1;
 /** A page that could be smaller gets the room that what is shown needs, and this share more … */
-const SPARE = 0.15;
+const SPARE = 0.1;
 /** … where that leaves at most this share of it: to move all images takes time. */
-const WORTH = 0.85;
+const WORTH = 0.92;
 const STEP = 128;
 const FRAMES_BETWEEN_TIDYING = 72;
 /**

@@ -19,7 +19,7 @@ const QUALITY_STEPS = 20;
 const MOST_GROWTH = 1.1;
 
 /** Of a raster at low stage quality. A few backgrounds would take more than all else of a scene. */
-const MOST_PIXELS = 2 ** 20;
+const MOST_PIXELS = 7 * 2 ** 17;
 
 /** At low stage quality, shapes larger than `from` are rastered more and more coarsely. */
 const quality = { lowest: 1, from: Number.MAX_SAFE_INTEGER };
