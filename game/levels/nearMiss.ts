@@ -50,9 +50,12 @@ export function findNearMiss(zone: WorkZone, pressed: PhysicsMovie | null): Disp
   return null;
 }
 
-/** Who cheers at the way out hops, and is soon back in front of its post. */
+/** Who cheers at the way out hops, and is soon back in front of its post. Else the post is what one sees. */
 function hoppingAt({ wumbas, mouseX, mouseY }: WorkZone): DisplayObject | null {
-  return wumbas.find((one) => one.isHome && bodyOf(one).contains(mouseX, mouseY))?.myMC ?? null;
+  const isHopping = ({ isHome, shownAnimation }: CharacterHero): boolean =>
+    isHome && shownAnimation === "victory";
+  const friend = wumbas.find((one) => isHopping(one) && bodyOf(one).contains(mouseX, mouseY));
+  return friend?.myMC ?? null;
 }
 
 const iconsIn = ({ wumbas }: WorkZone): DisplayObject[] =>
