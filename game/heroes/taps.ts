@@ -213,7 +213,10 @@ function roomFor(hero: CharacterHero, point: Point): Point {
   const exits = hero.physWorld.getInherited(Exit);
   const exit = exits.find((one) => one.canUseIt && one.isAround(point.x, hero.y));
   const x = (hero.canGroupMove && exit?.x) || besideUseless(hero, footholdNear(hero, point));
-  return new Point(exit ? placeAtExit(hero, exit, x) : x, point.y);
+  return new Point(
+    exit ? placeAtExit(hero, exit, x, hero.canGroupMove ? [] : [exit.x]) : x,
+    point.y,
+  );
 }
 
 const SIDES: Readonly<Record<number, number>> = { [Keyboard.LEFT]: -1, [Keyboard.RIGHT]: 1 };

@@ -454,7 +454,7 @@ const CASES: Readonly<Record<string, Case>> = {
         await guide.open(`${GROUND}<exit x="560" y="430"/>${FRIENDS}`);
         await guide.press(name);
         await guide.tap(560, 345);
-        await guide.until((seen) => seen[name].x > 550);
+        await guide.until((seen) => seen[name].x > 510);
         // While he cheers he hops.
         await guide.wait(1.5);
         await guide.press(name);
@@ -468,7 +468,8 @@ const CASES: Readonly<Record<string, Case>> = {
         await guide.rest(8);
         // Chosen or not, he is there already.
         await guide.press(name);
-        await guide.tap(560, 345);
+        // He leaves the post free.
+        await guide.tap(560, 400);
         await guide.until((seen) => others.every((one) => seen[one].x > 510));
       }
     },
