@@ -118,7 +118,7 @@ export class DisplayObjectInternal {
   __lookedAtInFrame = NEVER;
   __filteredInFrame = NEVER;
   /** How its parts lay then; see `addOutline`. */
-  readonly __outline: number[] = [];
+  __outline: readonly number[] | null = null;
   _contentCacheCreating = 0;
   /** Frame in which the cache of the graphics was last asked for. */
   __graphicsRequested = NEVER;

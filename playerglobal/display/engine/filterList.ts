@@ -25,7 +25,7 @@ export function setFilters(
     if (!copy.__notImplemented && !copy.__isIdentical()) internal.__filtersPure.push(copy);
   }
   // They are seen at once, also where the old halo still fits.
-  internal.__outline.length = 0;
+  internal.__outline = null;
   internal.__setNeedCache();
   internal.__setDirty(Dirty.CONTENT);
   // The object may be out of view, and its glow not.

@@ -30,7 +30,7 @@ export function hasHalo(internal: DisplayObjectInternal): boolean {
   if (isHalo !== internal._isHalo) {
     internal._isHalo = isHalo;
     internal._dirty |= Dirty.CACHE;
-    internal.__outline.length = 0;
+    internal.__outline = null;
   }
   return isHalo;
 }
@@ -69,12 +69,19 @@ const unplaced = new Matrix();
 function fitsOutline(internal: DisplayObjectInternal, world: Matrix): boolean {
   const { __outline: filtered } = internal;
   const allowed = SAME_PLACE * (currentStage.current?.__internal.__matrix.a ?? 1);
+  if (filtered === null) return false;
+  const edges = outlineOf(internal, world);
+  return (
+    edges.length === filtered.length &&
+    edges.every((edge, i) => Math.abs(edge - filtered[i]) <= allowed)
+  );
+}
+
+/** Wherever the object itself is. The answer holds until the next one. */
+function outlineOf(internal: DisplayObjectInternal, world: Matrix): readonly number[] {
   outline.length = 0;
   internal.__addOutline(outline, unplaced.__copyFrom(world, 0));
-  return (
-    outline.length === filtered.length &&
-    outline.every((edge, i) => Math.abs(edge - filtered[i]) <= allowed)
-  );
+  return outline;
 }
 
 /** Leaves in the cache what the filters draw behind the content that it holds. */
@@ -85,8 +92,7 @@ export function applyHalo(
 ): void {
   const filters = internal.__filtersPure!;
   internal.__filteredInFrame = frameClock.frame;
-  internal.__outline.length = 0;
-  internal.__addOutline(internal.__outline, unplaced.__copyFrom(internal.__getWorldTransform(), 0));
+  internal.__outline = [...outlineOf(internal, internal.__getWorldTransform())];
   let source = internal._cache!;
   let halo: BitmapData | null = null;
   for (let i = 0; i < filters.length; i++) {
