@@ -5,10 +5,10 @@
  * Measured is the processor time of the page's thread, so that other programs matter little; what the
  * browser does between two frames, as tidying up its memory, doesn't count. Of each frame the shortest
  * time counts in several pages that do the same. The first picture is a frame of its own (aim: 50 ms); no
- * later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows are filtered when a
- * friend's outline has changed: in each frame while he walks, seldom while he stands, over a whole level
- * about 1.3 times in a frame. What is left in memory once the menu is back grows by the timelines that a
- * level is the first to show, which are kept; levels themselves are not, but for the last two.
+ * later one shall take more than 8 ms, nor textures more than 32 MB. Glows and shadows are filtered whenever
+ * what they surround has changed: three friends, who breathe even while they stand, take about three filters
+ * in a frame. What is left in memory once the menu is back grows by the timelines that a level is the first
+ * to show, which are kept; levels themselves are not, but for the last two.
  */
 import type { CDPSession } from "playwright";
 import order1 from "../assets/levels/part1/order.json";

@@ -55,14 +55,6 @@ export class BitmapFilter extends AS3Object {
   __isIdentical(): boolean {
     return this.__wfilter?.__isIdentical() ?? false;
   }
-  /** It leaves the object as it is, and draws behind it only. */
-  __liesBehind(): boolean {
-    return this.__wfilter?.__liesBehind() ?? false;
-  }
-  /** As `__apply`, without the object. For filters that lie behind it. */
-  __applyAlone(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
-    return this.__wfilter!.__applyAlone(ctx, source, notLast);
-  }
   /** Draws a new bitmap from the source; the caller disposes it. */
   __apply(
     ctx: WebGLContext2D,

@@ -46,12 +46,6 @@ export class WBitmapFilter {
   __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
-  __liesBehind(): boolean {
-    return false;
-  }
-  __applyAlone(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
-    return this.__apply(ctx, source, notLast, null, null);
-  }
   /** Whether bitmaps may become so large by the filter that `__lookFor` is worth its time. */
   __reachesFar(): boolean {
     return false;

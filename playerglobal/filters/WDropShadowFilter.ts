@@ -132,19 +132,6 @@ export class WDropShadowFilter extends WBlurFilter {
     return shadow;
   }
 
-  override __liesBehind(): boolean {
-    return !(this.__shadowOnly || this.inner || this.knockout || this.hideObject);
-  }
-
-  override __applyAlone(ctx: WebGLContext2D, source: BitmapData, notLast: boolean): BitmapData {
-    this.__shadowOnly = true;
-    try {
-      return this.__apply(ctx, source, notLast);
-    } finally {
-      this.__shadowOnly = false;
-    }
-  }
-
   protected override _surround(ctx: WebGLContext2D): void {
     if (!this.inner) return;
     // The passes replace the fill where there is a picture.

@@ -1,6 +1,7 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { Bitmap } from "../display/Bitmap";
 import { currentStage } from "../display/currentStage";
+import { ColorTransform } from "../display/geometry/ColorTransform";
 import { Point } from "../display/geometry/Point";
 import { Rectangle } from "../display/geometry/Rectangle";
 import { Shape } from "../display/Shape";
@@ -12,6 +13,9 @@ import { openContext, readPicture } from "../render/testing";
 import type { WebGLContext2D } from "../render/WebGLContext2D";
 import { decoders } from "../swf/decoders";
 import { comparePictures } from "../testing/comparePictures";
+import { TextField } from "../text/field/TextField";
+import { TextFormat } from "../text/TextFormat";
+import { loadDeviceFonts } from "../text/testing";
 import type { BitmapFilter } from "./BitmapFilter";
 import { BlurFilter } from "./BlurFilter";
 import { DropShadowFilter } from "./DropShadowFilter";
@@ -35,6 +39,7 @@ const COLOR = 0x802000;
 const SIGMA = (RATIO * BLUR) / Math.sqrt(6);
 
 let ctx: WebGLContext2D;
+beforeAll(loadDeviceFonts);
 afterEach(() => {
   currentStage.current = null;
 });
@@ -241,38 +246,122 @@ test("objects that change in every frame are filtered in the bitmaps of the fram
   expect(made).not.toHaveBeenCalled();
 });
 
-test.each([
-  ["moves its parts", 8, 1],
-  ["hardly moves", 0.1, 6],
-])("what %s all the time is filtered when its outline has changed", async (what, step, every) => {
-  const filters = [new GlowFilter(0x3090ff, 0.8, 6, 6, 2, 3), new DropShadowFilter(3, 90)];
-  const figure = (turn: number): Sprite => {
-    const result = Object.assign(new Sprite(), { x: 60, y: 50, filters });
-    result.addChild(corner([])).rotation = turn;
-    return result;
-  };
-  const still = openStage();
-  still.addChild(figure(29 * step));
-  drawFrame(still, ctx);
-  const wanted = readPicture(ctx, WIDTH, HEIGHT);
+/** What goes on in an object while the frames run; how it looks depends on the frame's number alone. */
+const SCENES: Record<string, (object: Sprite) => (frame: number) => void> = {
+  "a text as wide as before": (object) => {
+    const field = object.addChild(new TextField());
+    field.defaultTextFormat = new TextFormat(null, 32, 0xffffff);
+    field.width = 100;
+    return (frame) => (field.text = String(frame * 1234567).slice(0, 4));
+  },
+  "the object's own drawing": (object) => {
+    object.addChild(corner([]));
+    return (frame) => {
+      object.graphics.clear();
+      object.graphics.lineStyle(4, 0x3070d0);
+      object.graphics.lineTo(80, 6 * frame);
+    };
+  },
+  "the mask of a part": (object) => {
+    const bar = object.addChild(new Bitmap(new BitmapData(100, 20, false, 0x30a030)));
+    const mask = object.addChild(new Bitmap(new BitmapData(100, 20)));
+    bar.mask = mask;
+    return (frame) => (mask.x = -8 * frame);
+  },
+  "a part that fades": (object) => {
+    const part = object.addChild(corner([]));
+    return (frame) => (part.alpha = 1 - frame / 12);
+  },
+  "the pixels of a bitmap": (object) => {
+    const { bitmapData } = object.addChild(new Bitmap(new BitmapData(80, 40, true, 0)));
+    return (frame) => {
+      bitmapData!.fillRect(bitmapData!.rect, 0);
+      bitmapData!.fillRect(new Rectangle(6 * frame, 0, 20, 20), 0xff3070d0);
+      bitmapData!.fillRect(new Rectangle(0, 20, 80, 20), 0x01000000);
+    };
+  },
+  "what lies beside a light": (object) => {
+    const part = object.addChild(corner([]));
+    Object.assign(object.addChild(corner([])), { x: 40, blendMode: "add" });
+    return (frame) => (part.y = frame % 3);
+  },
+};
 
+test.each(Object.keys(SCENES))("in each frame a glow fits %s", async (what) => {
+  const start = () => {
+    const stage = openStage();
+    stage.addChild(new Bitmap(new BitmapData(WIDTH, HEIGHT, false, 0x4080c0)));
+    const object = stage.addChild(Object.assign(new Sprite(), { x: 20, y: 20 }));
+    object.filters = [new GlowFilter(0x802000, 1, 6, 6, 4)];
+    const change = SCENES[what](object);
+    return (frame: number) => {
+      change(frame);
+      ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
+      drawFrame(stage, ctx);
+      return readPicture(ctx, WIDTH, HEIGHT);
+    };
+  };
+  const pictures = Array.from({ length: 10 }, (_, frame) => frame).map(start());
+  for (const frame of [6, 7, 8, 9]) {
+    await comparePictures(`glow-${what}-${frame}`, pictures[frame], start()(frame));
+  }
+});
+
+test("an object is filtered whenever it shows something else, not when it only moves", () => {
   const stage = openStage();
-  const moving = stage.addChild(figure(0));
+  const object = stage.addChild(new Sprite());
+  const part = object.addChild(corner([]));
+  object.filters = [glow()];
   const applied = vi.spyOn(WDropShadowFilter.prototype, "__apply");
-  const next = (frame: number): boolean => {
-    ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
-    moving.getChildAt(0).rotation = frame * step;
-    return drawFrame(stage, ctx);
+  const countWhile = (change: () => void): number => {
+    applied.mockClear();
+    for (let frame = 0; frame < 12; frame++) {
+      change();
+      ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
+      drawFrame(stage, ctx);
+    }
+    return applied.mock.calls.length;
   };
-  for (let frame = 0; frame < 12; frame++) next(frame);
-  applied.mockClear();
-  for (let frame = 12; frame < 30; frame++) next(frame);
-  expect(applied).toHaveBeenCalledTimes((18 / every) * filters.length);
-  await comparePictures(`halo-of-what-${what}`, readPicture(ctx, WIDTH, HEIGHT), wanted);
+  const moves = () => object.x++;
+  const breathes = () => (part.rotation += 0.1);
+  const rests = () => {};
+  countWhile(moves);
+  expect([countWhile(moves), countWhile(breathes)]).toEqual([0, 12]);
+  // Its parts are drawn smoothly while they move, and once more when they have come to rest.
+  expect([countWhile(rests), countWhile(rests)]).toEqual([1, 0]);
+});
 
-  const redrawn = Array.from({ length: 12 }, () => next(29));
-  expect(redrawn.at(-1), "still drawn anew at rest").toBe(false);
-  await comparePictures(`resting-halo-of-what-${what}`, readPicture(ctx, WIDTH, HEIGHT), wanted);
+test.each([
+  ["half transparent", new ColorTransform(1, 1, 1, 0.5), null],
+  ["multiplied", null, "multiply"],
+])("a picture taken of what moves, %s, shows no shadow through it", (_how, color, blendMode) => {
+  const stage = openStage();
+  const object = stage.addChild(new Sprite());
+  object.addChild(new Bitmap(new BitmapData(40, 40)));
+  const arm = object.addChild(corner([]));
+  object.filters = [new DropShadowFilter(0, 0, 0, 1, 4, 4, 3)];
+  const taken = Array.from({ length: 12 }, (_, frame) => {
+    ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
+    arm.y = 40 + frame;
+    drawFrame(stage, ctx);
+    const picture = new BitmapData(40, 40, false, 0xffc080);
+    picture.draw(object, null, color, blendMode);
+    return picture.getPixel(20, 20);
+  });
+  expect(new Set(taken).size).toBe(1);
+});
+
+test("a picture taken of an object has its far shadow, also when the stage shows neither", () => {
+  const stage = openStage();
+  const object = stage.addChild(corner([new DropShadowFilter(200, 0, COLOR, 1, 0, 0)]));
+  const taken = [0, -900].map((x) => {
+    object.x = x;
+    drawFrame(stage, ctx);
+    const picture = new BitmapData(240, 40, false, 0xffffff);
+    picture.draw(object);
+    return [picture.getPixel(5, 5), picture.getPixel(205, 5)];
+  });
+  expect(taken).toEqual(Array(2).fill([0x3070d0, COLOR]));
 });
 
 test("a filter of bitmaps draws with its present parameters, and leaves the surroundings", () => {

@@ -5,7 +5,7 @@ import type { Matrix } from "../geometry/Matrix";
 import type { Rectangle } from "../geometry/Rectangle";
 import type { Stage } from "../Stage";
 import { attachChildrenToStage } from "./attachment";
-import { addContainerBounds, addPartMargins, addPartOutlines, Margins } from "./bounds";
+import { addContainerBounds, addPartMargins, Margins } from "./bounds";
 import { hasContentCache } from "./contentCache";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
@@ -68,11 +68,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __getBounds__visible(result: Rectangle, matrix: Matrix | null): Rectangle {
     return addContainerBounds(this, result, matrix, true);
-  }
-
-  override __addOutline(edges: number[], matrix: Matrix): void {
-    if (this._childrenLength === 0 || this.__staticContent === 1) super.__addOutline(edges, matrix);
-    else addPartOutlines(this, edges, matrix);
   }
 
   override __unionFilterBounds(margins: Rectangle, flags: number): Rectangle {

@@ -17,7 +17,7 @@ import type { LoaderInfo } from "../LoaderInfo";
 import type { Stage } from "../Stage";
 import { attachToParent, attachToStage, countFile, stopObject } from "./attachment";
 import { releaseBitmapCache } from "./bitmapCache";
-import { addFilterMargins, addGraphicsBounds, addOutline, Margins, measure } from "./bounds";
+import { addFilterMargins, addGraphicsBounds, Margins, measure } from "./bounds";
 import { releaseContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
@@ -35,7 +35,7 @@ import {
   setMask,
   setTimelineMask,
 } from "./masks";
-import { finishPredraw, isClipped, predrawGraphics, scopeFlags } from "./predraw";
+import { finishPredraw, isClipped, lookForShadows, predrawGraphics, scopeFlags } from "./predraw";
 import { readTransform, toLocal, updateTransforms } from "./transforms";
 
 export { Dirty, Drawable, Edited } from "../geometry/changes";
@@ -111,14 +111,6 @@ export class DisplayObjectInternal {
   /** Nothing but a scroll rectangle asks for the cache; see `isClipped`. */
   _isOnlyScrolled = false;
   _cacheCreating = 0;
-  /** The cache holds only what lies behind the object; see `halo.ts`. */
-  _isHalo = false;
-  /** How many of the last frames have changed what is cached. */
-  __changes = 0;
-  __lookedAtInFrame = NEVER;
-  __filteredInFrame = NEVER;
-  /** How its parts lay then; see `addOutline`. */
-  __outline: readonly number[] | null = null;
   _contentCacheCreating = 0;
   /** Frame in which the cache of the graphics was last asked for. */
   __graphicsRequested = NEVER;
@@ -221,11 +213,6 @@ export class DisplayObjectInternal {
   get __above(): DisplayObjectInternal | null {
     const { __renderParent } = this;
     return __renderParent === null ? this.__parentInternal : __renderParent.__internal;
-  }
-
-  /** Adds the edges of what it draws, under the matrix. */
-  __addOutline(edges: number[], matrix: Matrix): void {
-    addOutline(this, edges, matrix);
   }
 
   // Changes.
@@ -359,6 +346,11 @@ export class DisplayObjectInternal {
     return finishPredraw(this, ctx, passed, this._cacheNeed);
   }
 
+  /** To be called first, by whoever has the object drawn: each target shows another part of it. */
+  __lookForShadows(ctx: WebGLContext2D): void {
+    if (this.__filtersPure !== null) lookForShadows(this, this.__filtersPure, ctx);
+  }
+
   /** Prepares the object as a mask; answers whether what it masks must be drawn anew. */
   __predraw__mask(ctx: WebGLContext2D, flags: number): boolean {
     return predrawMask(this, ctx, flags);
@@ -366,10 +358,8 @@ export class DisplayObjectInternal {
 
   __draw(ctx: WebGLContext2D, smooth: boolean): void {
     const soft = isSmooth(this, smooth);
-    const isCached = this._cache !== null && this._cacheCreating === 0;
-    if (isCached) drawBitmapCache(this, ctx, soft);
-    if (isCached && !this._isHalo) return;
-    if (isClipped(this)) drawClipped(this, ctx, soft);
+    if (this._cache !== null && this._cacheCreating === 0) drawBitmapCache(this, ctx, soft);
+    else if (isClipped(this)) drawClipped(this, ctx, soft);
     else this.__drawContent(ctx, soft);
   }
 

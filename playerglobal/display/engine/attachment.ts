@@ -3,6 +3,7 @@ import { countSWFUse } from "../../swf/usage";
 import type { DisplayObjectContainer } from "../DisplayObjectContainer";
 import { Dirty } from "../geometry/changes";
 import type { Stage } from "../Stage";
+import { noteLeaving } from "./cachedObjects";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { treeEvents } from "./treeEvents";
@@ -44,6 +45,7 @@ export function attachToStage(
   const changed = stage !== before || isPart !== internal.__stagePart;
   const isFirst = !internal.__stageNotified && stage !== null;
   if (changed) internal.__setStage(stage, isPart);
+  if (changed && stage === null) noteLeaving(internal.__external);
   if ((changed || isFirst) && !silent) {
     announceStage(internal, stage, before);
     // A listener has moved the object: those below it were told of the latest state then.

@@ -1,4 +1,3 @@
-import type { BitmapFilter } from "../../filters/BitmapFilter";
 import { SystemBitmapData } from "../../render/bitmap/SystemBitmapData";
 import { CacheDisplayObjectDetails } from "../../render/cache/CacheDisplayObjectDetails";
 import { debugFlags } from "../../render/debugFlags";
@@ -13,7 +12,6 @@ import { cacheDetailsOf } from "./cacheDetails";
 import { addCachedObject } from "./cachedObjects";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { CACHE_MARK, markCache } from "./debugMarks";
-import { applyHalo } from "./halo";
 import { drawMask } from "./masks";
 import { fillMask } from "./maskTexture";
 
@@ -115,19 +113,12 @@ function applyFilters(
   const filters = internal.__filtersPure!;
   const stage = currentStage.current;
   const matrix = stage === null ? identity : stage.__internal.__matrix;
-  const prepare = (filter: BitmapFilter): void => {
-    filter.__init(ctx);
-    scaleFilter(filter, details.cacheWorldTransform);
-  };
-  if (internal._isHalo) {
-    applyHalo(internal, ctx, prepare);
-    return;
-  }
   placeContent(internal, details);
   for (let i = 0; i < filters.length; i++) {
     const filter = filters[i];
     const source = internal._cache!;
-    prepare(filter);
+    filter.__init(ctx);
+    scaleFilter(filter, details.cacheWorldTransform);
     const result = filter.__apply(ctx, source, i < filters.length - 1, matrix, work);
     filter.__bounds(work);
     internal._cache = result;

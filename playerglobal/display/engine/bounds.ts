@@ -105,28 +105,6 @@ export function addRectangle(
   return result;
 }
 
-/** Whatever turns, moves or changes its pose within the object changes one of these edges. */
-export function addOutline(internal: DisplayObjectInternal, edges: number[], matrix: Matrix): void {
-  const box = internal.__getBounds__visible(Rectangle.__pool.get().__identity(), matrix);
-  edges.push(box.x, box.y, box.x + box.width, box.y + box.height);
-  Rectangle.__pool.release(box);
-}
-
-export function addPartOutlines(
-  internal: DisplayObjectContainerInternal,
-  edges: number[],
-  matrix: Matrix,
-): void {
-  for (let i = 0; i < internal._childrenLength; i++) {
-    const child = internal._children![i];
-    if (child.__disableDraw === 1 || internal.__excludes(child)) continue;
-    child.__settle();
-    const joined = joinTransforms(child.__matrix, matrix, Matrix.__pool.get());
-    child.__addOutline(edges, joined);
-    Matrix.__pool.release(joined);
-  }
-}
-
 /** Which filters `__unionFilterBounds` counts: the object's own, those of its parts. */
 export const Margins = { OWN: 1, PARTS: 2 } as const;
 

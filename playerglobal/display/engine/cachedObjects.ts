@@ -20,6 +20,14 @@ export function addCachedObject(object: DisplayObject): void {
   cachedObjects.add(object);
 }
 
+/** Holders of caches that have left the stage since the last frame. */
+const leavers: DisplayObject[] = [];
+
+/** To be called when an object leaves the stage: it may come back turned, and would be drawn from what it had. */
+export function noteLeaving(object: DisplayObject): void {
+  if (cachedObjects.has(object)) leavers.push(object);
+}
+
 export function addVideoObject(video: VideoObject): void {
   videoObjects.add(video);
 }
@@ -35,6 +43,8 @@ const SHORTEST = 2;
 export function sweepCaches(): void {
   continueDrawingAhead();
   videoObjects.sweep(keepsVideo);
+  for (const object of leavers) if (!keepsCaches(object)) cachedObjects.remove(object);
+  leavers.length = 0;
   const { frame, frameRate } = frameClock;
   if (frame >= lookedAt && frame < lookedAt + frameRate / LOOKS) return;
   lookedAt = frame;

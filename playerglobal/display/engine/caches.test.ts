@@ -140,6 +140,32 @@ test("who has left the stage is not held for a raster that others still show", (
   expect(heir.graphics._suitableCache).toBe(raster);
 });
 
+test("what comes back upright after some frames is as sharp as if it had never been turned", () => {
+  const pass = (frames: number) => {
+    for (let i = 0; i < frames; i++) {
+      ctx.frameNumber(++frameClock.frame);
+      drawFrame(stage, ctx);
+      sweepCaches();
+    }
+  };
+  const [turned, upright] = [30, 0].map((rotation) => {
+    const object = Object.assign(new Sprite(), { x: 80, y: 60, rotation });
+    object.graphics.beginFill(0x20a040);
+    object.graphics.drawRoundRect(0, 0, 60, 40, 12);
+    stage.addChild(object);
+    pass(10);
+    stage.removeChild(object);
+    pass(3);
+    object.rotation = 0;
+    stage.addChild(object);
+    pass(10);
+    const picture = readPicture(ctx, 200, 200);
+    stage.removeChild(object);
+    return picture;
+  });
+  expect(turned).toEqual(upright);
+});
+
 class Glow extends BitmapFilter {
   constructor(readonly size: number) {
     super();

@@ -24,8 +24,6 @@ export function setFilters(
     // A filter that changes no pixel is kept for the program, but costs no cache.
     if (!copy.__notImplemented && !copy.__isIdentical()) internal.__filtersPure.push(copy);
   }
-  // They are seen at once, also where the old halo still fits.
-  internal.__outline = null;
   internal.__setNeedCache();
   internal.__setDirty(Dirty.CONTENT);
   // The object may be out of view, and its glow not.

@@ -14,7 +14,6 @@ import { hasContentCache, keepContentCache } from "./contentCache";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { isDirty, markContent } from "./dirty";
-import { hasHalo, isHaloGoodEnough } from "./halo";
 import { isGatheringMask, isHeldByMask, predrawMask } from "./masks";
 import { scrolledX, scrolledY } from "./transforms";
 
@@ -47,8 +46,7 @@ export function scopeFlags(internal: DisplayObjectInternal, flags: number): numb
   }
   const depth = flags & ~Scope.WITHOUT_MOVEMENT;
   if (depth >= Scope.CACHED) return Scope.INSIDE_CACHED | (flags & Scope.WITHOUT_MOVEMENT);
-  if (!internal._cacheNeed || isClipped(internal) || hasHalo(internal)) return flags;
-  return flags | Scope.CACHED;
+  return internal._cacheNeed && !isClipped(internal) ? flags | Scope.CACHED : flags;
 }
 
 /** Sets the bit when the graphics, or the other content, reach into the visible area. */
@@ -167,12 +165,9 @@ function predrawCache(internal: DisplayObjectInternal, ctx: WebGLContext2D, scop
     fresh = cacheDetailsOf(internal, ctx);
     if (!details.__equals(fresh)) internal._dirty |= Dirty.CACHE;
   }
-  const isOutdated = internal._cache === null || (internal._dirty & Dirty.CACHE) !== 0;
-  if (!isHaloGoodEnough(internal, isOutdated) && isOutdated) {
+  if (internal._cache === null || (internal._dirty & Dirty.CACHE) !== 0) {
     const { __drawable } = internal;
     updateBitmapCache(internal, ctx, fresh);
-    // The content was drawn elsewhere meanwhile, and is to be drawn over its halo.
-    if (internal._isHalo) internal.__predraw(ctx, scope | Scope.WITHOUT_MOVEMENT, 0);
     internal.__drawable = __drawable;
   }
   internal._cache?.__use();
@@ -311,7 +306,7 @@ function predrawPart(
 ): void {
   if ((flags & Scope.WITHOUT_MOVEMENT) === 0) {
     countMovement(owner, part);
-    if (part.__filtersPure !== null) lookForShadows(part, part.__filtersPure, ctx);
+    part.__lookForShadows(ctx);
   }
   if (part.__predraw(ctx, flags, maskMode)) markContent(owner);
   if (part.__disableDraw === 2) {
@@ -325,7 +320,7 @@ function predrawPart(
 }
 
 /** The texture of an object reaches as far as its shadow, unless that is thrown out of view. */
-function lookForShadows(
+export function lookForShadows(
   internal: DisplayObjectInternal,
   filters: readonly BitmapFilter[],
   ctx: WebGLContext2D,

@@ -166,6 +166,16 @@ test("a drawing that swings is rastered once for each of its scales", () => {
   expect(rasters.size).toBe(2);
 });
 
+test("a drawing that comes back upright is as sharp as one that was never turned", () => {
+  const [turned, other] = [new Graphics(), new Graphics()];
+  for (const graphics of [turned, other]) drawDrop(graphics);
+  const upright = new Matrix(1, 0, 0, 1, 60, 40);
+  for (const world of [new Matrix(0.8, 0.6, -0.6, 0.8, 90, 40), new Matrix(2, 0, 0, 2)]) {
+    show(ownerOf(turned, world));
+  }
+  expect(show(ownerOf(turned, upright))).toEqual(show(ownerOf(other, upright)));
+});
+
 /** Counts how often it is read. */
 class Drop implements ShapeSource {
   readonly root = null;
@@ -308,6 +318,28 @@ test("nine slices: borders keep their size while the middle is stretched", async
   drawn.fillStyle = "#ffff00";
   drawn.fillRect(40, 40, 200, 80);
   await comparePictures("nine-slices", found, pictureOf(drawn));
+});
+
+test.each([1, 1.37, 2.21])("%d times as large, nine slices have no seams", (scale) => {
+  const stage = bareStage();
+  const panel = stage.addChild(new Sprite());
+  panel.graphics.beginFill(0x203080);
+  panel.graphics.drawRoundRect(0, 0, 60, 40, 20);
+  panel.scale9Grid = new Rectangle(15, 12, 30, 16);
+  panel.scaleX = panel.scaleY = scale;
+  // On its way, and then at rest.
+  const seams = [0.2, 0.5, 0.8, 1.3, 1.3, 1.3, 1.3].map((shift) => {
+    panel.x = panel.y = 30 + shift;
+    drawFrame(stage, ctx);
+    const { data } = readPicture(ctx, WIDTH, HEIGHT);
+    let light = 0;
+    for (let y = 36; y < 25 + 40 * scale; y++) {
+      for (let x = 36; x < 25 + 60 * scale; x++) if (data[4 * (y * WIDTH + x)] > 0x28) light++;
+    }
+    return light;
+  });
+  currentStage.current = null;
+  expect(seams).toEqual(Array(7).fill(0));
 });
 
 function checkered(): BitmapData {

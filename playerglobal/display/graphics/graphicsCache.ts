@@ -117,6 +117,8 @@ function findShared(
 ): CacheDisplayObject | null {
   for (const cache of graphics.__list.caches) {
     if (!serves(cache, graphics, world, quality, type) || cache.isCoarse(world, quality)) continue;
+    // One at rest was made for another pose: turned, it would look soft for as long as it is shown.
+    if (cache._users === 0 && !cache.isMadeFor(world)) continue;
     giveUpCache(graphics, false, true);
     graphics._suitableCache = cache;
     cache._users++;

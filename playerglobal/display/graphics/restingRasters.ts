@@ -3,8 +3,8 @@ import { frameClock } from "../../render/frameClock";
 import type { CommandList } from "../../render/vector/CommandList";
 
 /**
- * Rasters that no drawing shows just now. Legs that swing are shown at the same few scales over and
- * over: at the next step the raster is there again.
+ * Rasters that no drawing shows just now. Legs that swing are shown in the same few ways over and over:
+ * at the next step the raster is there again.
  */
 const resting = new Map<CacheDisplayObject, CommandList>();
 

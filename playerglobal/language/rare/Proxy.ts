@@ -13,9 +13,27 @@ function nameOf(key: unknown): QName {
   return Object.assign(new QName("", text.slice(1)), { __isAttribute: true });
 }
 
-/** What the class declares, and all names that begin with an underscore, are ordinary members. */
+const FIELD = /\bthis\.([\w$]+)\s*=(?!=)/g;
+const fields = new Map<unknown, ReadonlySet<string>>();
+
+/**
+ * The names that the code of a class and of its bases gives to its own objects. A field exists only once
+ * the constructor has set it, which looks here as if anybody did.
+ */
+function fieldsOf(cls: object): ReadonlySet<string> {
+  let known = fields.get(cls);
+  if (known === undefined) {
+    const inherited = cls === Proxy ? [] : fieldsOf(Object.getPrototypeOf(cls));
+    const written = [...Function.prototype.toString.call(cls).matchAll(FIELD)];
+    known = new Set([...inherited, ...written.map(([, name]) => name)]);
+    fields.set(cls, known);
+  }
+  return known;
+}
+
+/** Members that the class declares are ordinary ones. */
 const isOrdinary = (target: object, key: string | symbol): key is symbol =>
-  typeof key === "symbol" || key.startsWith("_") || key in target;
+  typeof key === "symbol" || key in target || fieldsOf(target.constructor).has(key);
 
 /** Its methods get the proxy, not the target: private fields of subclasses are there. */
 class Routing implements ProxyHandler<Proxy> {

@@ -90,10 +90,11 @@ describe("proxies", () => {
       "[object Shelf]",
     ]);
     shelf.width = 7;
+    shelf._id = 8;
     delete shelf.width;
-    expect(shelf.log).toEqual(["width=7", "-width"]);
+    expect([shelf._id, shelf.log]).toEqual(["member _id", ["width=7", "_id=8", "-width"]]);
     expect(["@id" in shelf, "id" in shelf, "log" in shelf]).toEqual([true, false, true]);
-    expect([Reflect.deleteProperty(shelf, "log"), shelf.log.length]).toEqual([false, 2]);
+    expect([Reflect.deleteProperty(shelf, "log"), shelf.log.length]).toEqual([false, 3]);
     expect([In(shelf), of(shelf)]).toEqual([
       ["n1", "n2"],
       [1, 4],

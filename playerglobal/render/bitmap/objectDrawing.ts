@@ -48,7 +48,10 @@ export function drawObject(
 function drawInternal(ctx: WebGLContext2D, internal: DisplayObjectInternal): void {
   // Into its own cache an object is drawn whole; the mask cuts it out later.
   const isWhole = internal._cacheCreating === 1 || internal._contentCacheCreating === 1;
-  if (!isWhole) internal.__mask?.__internal.__predraw__mask(ctx, 0);
+  if (!isWhole) {
+    internal.__mask?.__internal.__predraw__mask(ctx, 0);
+    internal.__lookForShadows(ctx);
+  }
   internal.__predraw(ctx, 0, 0);
   // An object that has just been emptied may still hold the cache of what it showed.
   if (internal.__drawable !== Drawable.EVALUATED) internal.__draw(ctx, false);

@@ -155,6 +155,11 @@ export class CacheDisplayObject {
     return Math.max(x / this._scaleX, y / this._scaleY) > MOST_GROWTH;
   }
 
+  /** It is drawn pixel on pixel there. */
+  isMadeFor(world: Matrix): boolean {
+    return this._world === null || this._world.__equals(world, false);
+  }
+
   /** Sets the context's transform from the given one, which leads to the target. */
   draw(owner: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const differs = this._changeTo(world);
@@ -174,7 +179,7 @@ export class CacheDisplayObject {
   /** The next call answers the same object. */
   private _changeTo(world: Matrix): Matrix | null {
     if (this._inverseWorld === null) return change.__copyFrom(world, 0);
-    if (this._world!.__equals(world, false)) return null;
+    if (this.isMadeFor(world)) return null;
     return change.__copyFrom(this._inverseWorld).__concat(linear.__copyFrom(world, 0));
   }
 

@@ -99,6 +99,22 @@ test("a page left open takes no progress back that another device has made", asy
   expect([user.data, stats.install.playTime]).toEqual(["12", 90]);
 });
 
+test.each([
+  ["who closes the page right after winning has that in his account", "7", [copy("7", 50)]],
+  ["a page that was only left open adds nothing to the account when it is closed", "5", []],
+])("%s", async (_what, reached, sent) => {
+  const { storage, uploads } = await startDevice(copy("5", 50));
+  storage.saveNow();
+  const now = Date.now();
+  vi.spyOn(Date, "now").mockImplementation(() => now + 60_000);
+  uploads.length = 0;
+  storage.setValue("user.data", reached);
+  window.dispatchEvent(new Event("pagehide"));
+  const data = (text: string) => JSON.parse(text).user.data;
+  expect(uploads.map(data)).toEqual(sent.map(data));
+  vi.restoreAllMocks();
+});
+
 test("a database that answers late is still read, and written", async () => {
   const app = `app${devices++}`;
   await leave(app, copy("own", 50));

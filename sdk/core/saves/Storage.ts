@@ -30,6 +30,7 @@ const DATA = "user.data";
 const GROWING = ["stats.install.playTime", "stats.install.level"];
 /** So long, in milliseconds, nobody else is taken to write into the player's account. */
 const ACCOUNT_STAYS = 10_000;
+const NEVER = Number.NEGATIVE_INFINITY;
 
 /** The player's document in one game: on the device, and wherever the portal keeps a copy. */
 export class Storage extends StoredDocument {
@@ -45,7 +46,7 @@ export class Storage extends StoredDocument {
   private loaded = false;
   /** What the portal keeps, as it was known at that time. */
   private account: Members | undefined;
-  private accountKnownAt = Number.NEGATIVE_INFINITY;
+  private accountKnownAt = NEVER;
   private isReadingAccount = false;
   private earlierPlayTime = 0;
   private playingSince = 0;
@@ -163,21 +164,35 @@ export class Storage extends StoredDocument {
     super.countLaunch();
   }
 
-  saveNow(): void {
+  saveNow(isLeaving = false): void {
     if (!this.loaded) return;
     this.write("stats.install.playTime", this.getPlayTime());
     this.store?.setItem(this.userId, this.toJson());
     this.saveToAccount().catch(report);
+    if (isLeaving) this.saveNewsToAccount();
   }
 
   /** Other devices write there, too: their progress is read first, and stays. */
   private async saveToAccount(): Promise<void> {
     if (this.isReadingAccount) return;
     if (!this.knowsAccount) await this.readAccount();
-    if (!this.knowsAccount) return;
-    this.account = this.joinedWithAccount();
+    if (this.knowsAccount) this.sendToAccount(this.joinedWithAccount());
+  }
+
+  /**
+   * Who has just won and closes the page is gone before the account is read: what it had the last time has
+   * to do. A page that was only left open has nothing to add. If it stays, the account is still read.
+   */
+  private saveNewsToAccount(): void {
+    if (this.accountKnownAt === NEVER) return;
+    const document = this.joinedWithAccount();
+    if (readMember(document, DATA) !== readMember(this.account, DATA)) this.sendToAccount(document);
+  }
+
+  private sendToAccount(document: Members): void {
+    this.account = document;
     this.accountKnownAt = Date.now();
-    this.services.portal.saveCloudData(JSON.stringify(this.account));
+    this.services.portal.saveCloudData(JSON.stringify(document));
   }
 
   private get knowsAccount(): boolean {

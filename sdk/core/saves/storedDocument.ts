@@ -13,7 +13,8 @@ export abstract class StoredDocument {
   private saveTimer = 0;
   private dirty = false;
 
-  protected abstract saveNow(): void;
+  /** What is not on its way at once when the page ends is lost. */
+  protected abstract saveNow(isLeaving?: boolean): void;
 
   getValue<T>(key: string, otherwise: T): T {
     return (this.read(key) as T) || otherwise;
@@ -71,9 +72,9 @@ export abstract class StoredDocument {
   /** Phones end a page without a word, so its last sure moment is when it gets out of sight. */
   protected saveWhenLeaving(): void {
     window.addEventListener("blur", this.scheduleSave);
-    window.addEventListener("pagehide", () => this.saveNow());
+    window.addEventListener("pagehide", () => this.saveNow(true));
     document.addEventListener("visibilitychange", () => {
-      if (document.hidden) this.saveNow();
+      if (document.hidden) this.saveNow(true);
     });
   }
 
