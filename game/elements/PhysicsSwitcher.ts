@@ -188,10 +188,8 @@ export class PhysicsSwitcher extends PhysicsMovie {
       return;
     }
     const { currentWumba: leader, party } = this.physWorld;
-    const isTarget = !!leader?.throw_mc;
     super.mouseDown();
-    // Who throws a friend at it needs no hint, nor others to come.
-    if (this.isSpent || isTarget) return;
+    if (this.isSpent) return;
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     if (this.autoOn) return;
     const isHere = ({ y, radius }: CharacterHero): boolean => Math.abs(y + radius - this.y) < STEP;

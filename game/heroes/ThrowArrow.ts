@@ -1,5 +1,6 @@
+import { SimpleButton } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
-import type { Point } from "zovir/geom";
+import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Ladder } from "../elements/Ladder";
@@ -7,21 +8,17 @@ import { Base } from "../framework/Base";
 import { AREA } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import { SCALE } from "../physics/GameSettings";
-import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
-import { type Flight, flightTo } from "./flight";
-import { REACH } from "./handling";
-import { floorAt, isWall } from "./ways";
+import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
-/** In degrees. */
-const UP = -90;
 /** In pixels: with a friend in his arms he needs so much room before him. */
 const SWING = 34;
-/** Where it points as long as nobody has aimed: up, before him, where it hides no face. In degrees. */
+/** Where it points as long as no finger has aimed: up, before him, where it hides no face. In degrees. */
 const AT_REST = -45;
 /** Then it beckons that way; in pixels and frames. */
 const BECKONS = { by: 5, period: 24 };
@@ -35,7 +32,11 @@ export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y:
 /** Where there is more of the level: seldom does one throw the other way. */
 export const roomySide = (x: number): number => (x < AREA.width / 2 ? 1 : -1);
 
-/** Points to where a thing is to fly. As long as it is there, the pointer is for aiming only. */
+/**
+ * Turns to the pointer, and what is thrown leaves the way it points. As long as it is there, the pointer is for
+ * aiming only: a mouse throws where it is pressed. A finger aims while it is down, wherever it came down, and
+ * throws when it is lifted.
+ */
 export class ThrowArrow extends Base {
   readonly i_mc = create("mc_throw_arrow");
   readonly in_mc = this.i_mc.in_mc;
@@ -47,6 +48,9 @@ export class ThrowArrow extends Base {
   throwObject_mc: PhysicsMovie | null = null;
   /** Strength of the throw. */
   m = 1;
+  /** One has aimed, and lets go. */
+  letGo: () => void = () => {};
+  private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
   private _frames = 0;
@@ -68,10 +72,9 @@ export class ThrowArrow extends Base {
     if (on) this.aimFirst();
     this.keepPointer(on);
     if (!this.stage) return;
-    // A finger sends no movement before it presses.
-    for (const type of [MouseEvent.MOUSE_DOWN, MouseEvent.MOUSE_MOVE]) {
-      this.addRemEvList(this.stage, type, this.onPointer, on);
-    }
+    this.addRemEvList(this.stage, MouseEvent.MOUSE_DOWN, this.onPress, on);
+    this.addRemEvList(this.stage, MouseEvent.MOUSE_MOVE, this.onMoveMouse, on);
+    this.addRemEvList(this.stage, MouseEvent.MOUSE_UP, this.onLift, on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEnterFrame, on);
   }
 
@@ -87,34 +90,15 @@ export class ThrowArrow extends Base {
 
   /** A finger that was lifted points nowhere. */
   aimFirst(): void {
-    if (!usesFinger()) this.onMoveMouse();
-    else {
-      this._isAimed = false;
-      this.aim(this._isAtWall ? UP : this._restsLeft ? -180 - AT_REST : AT_REST);
+    if (!usesFinger()) {
+      this.onMoveMouse();
+      return;
     }
-  }
-
-  /** He had to turn away from where one will throw. */
-  private get _isAtWall(): boolean {
+    this._isAimed = false;
     const thrower = this._thrower;
-    return !!thrower?.isSpecialState && !canSwing(thrower, roomySide(thrower.x), this.y);
-  }
-
-  /** One with limits is mirrored itself. */
-  private get _restsLeft(): boolean {
-    const thrower = this._thrower;
-    const side = thrower?.isSpecialState ? thrower.scaleX : this._steadySide;
-    return Number.isNaN(this.limitAngleUp) && side < 0;
-  }
-
-  /** He stands behind what he holds: at an edge that is on one side of it only. */
-  private get _steadySide(): number {
-    const { _thrower: thrower, x } = this;
-    const side = roomySide(x);
-    const isSteady = (to: number): boolean =>
-      !thrower ||
-      floorAt(thrower, x - to * REACH, thrower.y + thrower.radius, thrower.radius) !== null;
-    return !isSteady(side) && isSteady(-side) ? -side : side;
+    const side = thrower?.isSpecialState ? thrower.scaleX : roomySide(this.x);
+    // One with limits is mirrored itself.
+    this.aim(Number.isNaN(this.limitAngleUp) && side < 0 ? -180 - AT_REST : AT_REST);
   }
 
   private get _thrower(): CharacterHero | undefined {
@@ -133,14 +117,24 @@ export class ThrowArrow extends Base {
     this.in_mc.y = BECKONS.by * share * Math.sin(way);
   }
 
-  /** The press that took the thing up goes on to the stage, and does not aim yet. */
-  private onPointer(): void {
-    if (this._frames > 0 || !usesFinger()) this.onMoveMouse();
+  /** Buttons beside the level are for themselves. */
+  private onPress({ target }: MouseEvent): void {
+    this._isHeld = !(target instanceof SimpleButton) && !this.physWorld.mouseWindow;
+    // The press that took the thing up comes here, too, and does not aim yet.
+    if (!this._isHeld || this._frames === 0) return;
+    this.onMoveMouse();
+    if (!usesFinger()) this.letGo();
+  }
+
+  private onLift(): void {
+    const isAimed = usesFinger() && this._isHeld && this._isAimed;
+    this._isHeld = false;
+    if (isAimed) this.letGo();
   }
 
   /** How far to the right one aims, from -1 to 1. */
   get way(): number {
-    return Math.cos(this.an / DEGREES) * this.scaleX;
+    return this.getVector().x;
   }
 
   /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */
@@ -167,27 +161,20 @@ export class ThrowArrow extends Base {
     this.in_mc.rotation = this.an;
   }
 
-  /** That which takes it to the pointer, wherever that is by now. */
-  flightFor(thrown: PhysicsMovie): Flight {
-    const { physWorld: world, limitAngleUp: up, limitAngleDown: down } = this;
-    // A mirrored arrow aims to the left within its limits.
-    const allows = ({ x, y }: Pick<Point, "x" | "y">): boolean => {
-      const angle = Math.atan2(y, x * Math.sign(this.scaleX)) * DEGREES;
-      return !(angle < up || angle > down);
-    };
-    const tapped = { x: world.mouseX, y: world.mouseY };
-    return flightTo(thrown, this, tapped, { fastest: THROW * this.m, allows });
+  /** Where it points. A mirrored one aims to the left within its limits. */
+  getVector(): Point {
+    const { x, y } = Point.polar(1, this.an / DEGREES);
+    return new Point(x * Math.sign(this.scaleX), y);
   }
 
   /** `placeOnly`: whoever calls sets it in motion himself. */
   throwIt(placeOnly: boolean, element: PhysicsMovie | null = this.throwObject_mc): void {
-    this.onMoveMouse();
     element?.setPos({ x: this.x, y: this.y });
     element?.aBody?.wake();
     this.keepPointer(false);
-    if (!placeOnly && element) {
-      const { x, y } = this.flightFor(element).velocity;
-      element.setVelocity(x, y);
+    if (!placeOnly) {
+      const { x, y } = this.getVector();
+      element?.throwMe(x, y, this.m);
       play("throw_sound", this.x);
     }
     count("alert", `throw ${element?.classS}`);

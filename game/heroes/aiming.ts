@@ -1,17 +1,12 @@
-import { MouseEvent } from "zovir/events";
 import type { Point } from "zovir/geom";
 import { ItemThrow } from "../elements/ItemThrow";
-import { Spider } from "../elements/Spider";
-import { usesFinger } from "../framework/finger";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { refuse } from "./refusal";
-import { bodyOf, leverAt } from "./sight";
+import { bodyOf } from "./sight";
 import { ThrowArrow } from "./ThrowArrow";
-import { canGetTo, floorOf } from "./ways";
 
-/** In metres. */
-const FAR_OFF = 1.2;
+/** In pixels: so near to his middle one means the friend who is held. */
+const HELD = 16;
 
 export function addArrow(
   hero: CharacterHero,
@@ -22,6 +17,7 @@ export function addArrow(
   const arrow = new ThrowArrow(hero.physWorld);
   arrow.throwObject_mc = element;
   arrow.m = strength;
+  arrow.letGo = () => letGo(hero);
   hero.throw_mc = arrow;
   hero.addChildExt(hero.physWorld, arrow, x, y);
 }
@@ -31,7 +27,7 @@ export function dropArrow(hero: CharacterHero): void {
   hero.throw_mc = null;
 }
 
-/** He takes up a thing; the next tap throws it. */
+/** He takes up a thing. */
 export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.throw_mc || !hero.isGoState) return;
   hero.end();
@@ -49,24 +45,15 @@ export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
   if (hero.state === "throwing" && hero.throw_mc?.throwObject_mc === element) hero.state = "stand";
 }
 
-/**
- * Somebody was pressed. The thrower puts down what he holds, and so he does if another one is meant: answers
- * whether that is so. To where nobody can walk a friend is thrown.
- */
-export function pressAiming(hero: CharacterHero): boolean {
-  const { physWorld: world } = hero;
-  const thrower = world.currentWumba;
-  const element = thrower?.throw_mc?.throwObject_mc;
-  if (!thrower || !element) return false;
-  const isOther = hero !== thrower;
-  const isFriend = world.wumbas.some((one) => one === element);
-  const isMeant = isOther
-    ? !isFriend || canGetTo(thrower, hero.x, hero.y + hero.radius)
-    : isPressed(hero) && !isPressedAgain(element);
-  if (!isMeant) world.onClickLevel(hero);
+/** One has aimed. Who presses the thrower himself gives it up; who presses the thing has not aimed yet. */
+function letGo(hero: CharacterHero): void {
+  const { throw_mc: arrow } = hero;
+  const element = arrow?.throwObject_mc;
+  if (!element) return;
+  if (isPressedAgain(hero, element, arrow)) arrow.aimFirst();
+  else if (!isPressed(hero)) throwNow(hero);
   else if (element instanceof ItemThrow) element.targetState = ItemThrow.STATE_READY;
-  else thrower.state = "stand";
-  return isMeant && isOther;
+  else hero.state = "stand";
 }
 
 /** He leans back from what he holds. */
@@ -77,59 +64,32 @@ function isPressed(hero: CharacterHero): boolean {
   return body.contains(world.mouseX, world.mouseY);
 }
 
-/** With a finger one aims while it is down; it throws when it is lifted. */
-export function throwAimed(hero: CharacterHero): void {
-  const { stage } = hero;
-  if (!usesFinger() || !stage) {
-    throwNow(hero);
-    return;
+/** A friend is taken up by the picture over his head, and then he is in somebody's arms. */
+function isPressedAgain(hero: CharacterHero, element: PhysicsMovie, arrow: ThrowArrow): boolean {
+  const { stage, myMC } = element;
+  if (element instanceof ItemThrow) {
+    return stage !== null && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
   }
-  const onLift = (): void => {
-    stage.removeEventListener(MouseEvent.MOUSE_UP, onLift);
-    throwNow(hero);
-    // As long as he holds it nobody has aimed.
-    hero.throw_mc?.aimFirst();
-  };
-  stage.addEventListener(MouseEvent.MOUSE_UP, onLift);
+  const isInArms = Math.hypot(arrow.mouseX, arrow.mouseY) < HELD;
+  return isInArms || hero.physWorld.party.isSaidAgain(hero);
 }
 
 export function throwNow(hero: CharacterHero): void {
   const arrow = hero.throw_mc;
   const element = arrow?.throwObject_mc;
-  if (!arrow || !element || isPressedAgain(element)) return;
+  if (!arrow || !element) return;
+  // One may have aimed before it was there.
+  arrow.onMoveMouse();
   const friend = hero.physWorld.wumbas.find((one) => one === element);
-  if (friend && isTooFar(friend, arrow)) refuse(hero, "#far3");
-  else if (friend) {
+  if (friend) {
     friend.throwMyWumba(hero, arrow);
     hero.state = "stand";
   } else if (element instanceof ItemThrow) {
     arrow.throwIt(false, element.realItem);
     element.targetState = ItemThrow.STATE_ACTION;
     hero.showAnimation("fling");
-    // That was what he was sent for alone.
-    hero.isOneSelected = false;
   } else {
     arrow.throwIt(false);
     stopAiming(hero, element);
   }
-}
-
-/** One points at a lever, a spider or a floor, and no throw gets there. Into the air he flies as far as he can. */
-function isTooFar(friend: CharacterHero, arrow: ThrowArrow): boolean {
-  const { physWorld: world } = friend;
-  const place = { x: world.mouseX, y: world.mouseY };
-  const { mouseX = 0, mouseY = 0 } = world.stage ?? {};
-  const isSpider = ({ myMC }: Spider): boolean => myMC.hitTestPoint(mouseX, mouseY, true);
-  const isForSomething =
-    leverAt(world) !== null ||
-    floorOf(friend, place) !== null ||
-    world.getInherited(Spider).some(isSpider);
-  return isForSomething && arrow.flightFor(friend).missed > FAR_OFF;
-}
-
-/** Who presses the thing itself once more has not aimed yet. */
-function isPressedAgain(element: PhysicsMovie): boolean {
-  const { stage, myMC } = element;
-  const isThing = element instanceof ItemThrow;
-  return isThing && stage !== null && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
 }

@@ -10,7 +10,6 @@ import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { JointMovement } from "./JointMovement";
 import { makeRoom } from "./room";
-import { leverAt } from "./sight";
 import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
@@ -170,15 +169,12 @@ export function endTogether(hero: CharacterHero, id: string): void {
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
   arrow.throwIt(true, mini);
-  const { x, y } = arrow.flightFor(mini).velocity;
+  const { x, y } = arrow.getVector();
   mini.state = "fly";
   mini.showAnimation("fly_mini");
   mini.scaleX = x < 0 ? -1 : 1;
   thrower.scaleX = mini.scaleX;
-  mini.setVelocity(x, y);
-  // A lever that one points at he also pulls.
-  const lever = leverAt(mini.physWorld);
-  if (lever) mini.comeToUse(lever);
+  mini.throwMe(x, y, arrow.m);
   play("wumb_throw", thrower.x);
   mini.isSelected = true;
   // The others stay where they are, and so does the word for them.

@@ -6,18 +6,16 @@ import { Exit } from "../elements/Exit";
 import type { Ladder } from "../elements/Ladder";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
-import { pressAiming, throwAimed } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { comeDownFor, comeDownToUse, moveTower, pressTogether } from "./comeApart";
 import { goOnAfterJump, jumpFor, jumpTogether } from "./group";
 import { uselessAt } from "./leftovers";
 import { showHint } from "./pointerHint";
-import { isPointingAtExit, jumpTowards, pointedPlace, readPointer, usedBehind } from "./pointing";
+import { isPointingAtExit, jumpTowards, readPointer, usedBehind } from "./pointing";
 import { say } from "./refusal";
 import { placeAtExit } from "./room";
 import { findWayOnLadder } from "./sending";
-import { leverAt } from "./sight";
-import { canGetTo, floorOf, footholdNear } from "./ways";
+import { canGetTo, footholdNear } from "./ways";
 
 /* What players do, and what it means to a hero. */
 
@@ -34,9 +32,7 @@ export function pressHero(hero: CharacterHero): void {
   const { physWorld: world } = hero;
   const meant = world.mouseBusy ? null : usedBehind(hero);
   if (meant) meant.mouseDown();
-  else if (world.currentWumba?.throw_mc) {
-    if (pressAiming(hero)) pressHero(hero);
-  } else if (hero.isSpecialState) {
+  else if (hero.isSpecialState) {
     world.party.hear(world, "friend");
     const friend = pressTogether(hero);
     if (friend) choose(friend);
@@ -113,25 +109,13 @@ export function endAlone({ currentWumba: hero, party, wumbas }: PhysicsWorld): v
   if (hero && !isChosen) callBack(hero);
 }
 
-/** Nobody throws a friend to where both can walk: he is to be carried nearer to something else. */
-function isNearer(hero: CharacterHero): boolean {
-  const { physWorld: world } = hero;
-  const friend = world.wumbas.find((one) => one === hero.throw_mc?.throwObject_mc);
-  const place = pointedPlace(hero);
-  const floor = floorOf(hero, place);
-  if (!friend || !floor || leverAt(world) || !canGetTo(hero, place.x, floor.soles)) return false;
-  hero.state = "stand";
-  return true;
-}
-
 /** A place in the level was pressed, and he is the one who answers. */
 export function pressPlace(hero: CharacterHero): void {
-  const { party } = hero.physWorld;
-  const isAgain = party.isSaidAgain(hero);
-  party.hear(hero.physWorld);
-  if (hero.gathering?.hears() || (hero.state === "throw_mini" && isAgain)) return;
-  if (hero.throw_mc && !isNearer(hero)) throwAimed(hero);
-  else if (hero.isSpecialState) {
+  // The arrow hears it itself.
+  if (hero.throw_mc) return;
+  hero.physWorld.party.hear(hero.physWorld);
+  if (hero.gathering?.hears()) return;
+  if (hero.isSpecialState) {
     if (moveTower(hero)) return;
     const isForThing = comeDownToUse(hero);
     if (!isForThing && !comeDownFor(hero)) return;

@@ -299,6 +299,8 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
 
   onMDown(event: MouseEvent): void {
     if (!this.isMEnbl || this.physWorld.isEditLevel) return;
+    // While one aims every press is for the arrow.
+    if (this.physWorld.currentWumba?.throw_mc) return;
     this.physWorld.lastPress = event;
     this.mouseDown();
   }

@@ -86,7 +86,7 @@ export const elementLevels: readonly ElementLevel[] = [
   },
   {
     name: "a sling hits the spider, and the spider drives the frog away",
-    content: `${GROUND}<slingshot x="120" y="430" speedK="1.2"/>
+    content: `${GROUND}<slingshot x="120" y="430" speedK="2.8"/>
       <small_spider x="330" y="300" id="1" myDensity="0"/><frog x="500" y="420" id="1"/>${big(60)}`,
     steps: [
       { do: "walk", to: [120, 430] },

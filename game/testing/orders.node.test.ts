@@ -111,10 +111,6 @@ const BLOCK = `
   <aBlock x="328" y="381" scaleX="1.52" scaleY="1.16" myDensity="0"/>
   <groupGround x="328" y="388" scaleX="1.52" scaleY="1.3" myDensity="0"/>`;
 /** Too high for a jump. */
-const STEP = `
-  ${GROUND}
-  <aBlock x="480" y="380" scaleX="4" scaleY="2" myDensity="0"/>
-  <wumbaSlim x="250" y="419"/><wumbaMini x="300" y="418"/>`;
 const CLIFFS = `
   <aBlock x="81" y="418" scaleX="3.24" scaleY="3.28" myDensity="0" jumpingThrough="0"/>
   <aBlock x="575" y="418" scaleX="3" scaleY="3.28" myDensity="0" jumpingThrough="0"/>
@@ -241,44 +237,12 @@ const CASES: Readonly<Record<string, Case>> = {
     field: CLIFFS,
     async play(guide) {
       await guide.act("wumbaMini");
-      // He would fall short, so they shake their heads. Into the air he flies as far as he can.
-      await guide.tap(560, 340);
-      await guide.wait(1);
-      expect((await guide.look()).wumbaSlim.state).toBe("throw_mini");
       await guide.tap(420, 120);
       await guide.wait(3);
       const { wumbaBig, wumbaSlim, wumbaMini } = await guide.look();
       for (const one of [wumbaBig, wumbaSlim])
         expect([one.x < 162, one.y < 330]).toEqual([true, true]);
       expect(wumbaMini.x).toBeGreaterThan(130);
-    },
-  },
-  "who is thrown comes down where one taps": {
-    part: 1,
-    field: LEDGES,
-    async play(guide) {
-      for (const [x, y] of [
-        [330, 330],
-        [440, 305],
-      ]) {
-        await guide.open(LEDGES);
-        await guide.act("wumbaMini");
-        await guide.tap(x, y);
-        expect(await guide.rest(5)).toBe(true);
-        const { wumbaMini } = await guide.look();
-        expect(Math.hypot(wumbaMini.x - x, wumbaMini.y - y), `at ${x}`).toBeLessThan(30);
-      }
-    },
-  },
-  "who aims puts his friend down to go nearer with him, where both can walk": {
-    part: 1,
-    field: LEDGES,
-    async play(guide) {
-      await guide.act("wumbaMini");
-      await guide.tap(60, 445);
-      expect(await guide.rest(5)).toBe(true);
-      const { wumbaMini, wumbaSlim } = await guide.look();
-      for (const { x } of [wumbaMini, wumbaSlim]) expect(Math.abs(x - 60)).toBeLessThan(45);
     },
   },
   "who aims throws where one taps, at his feet, too, and stops when he is pressed himself": {
@@ -299,42 +263,6 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.wait(1);
       const { wumbaSlim: after, burr: thrown } = await guide.look();
       expect([after.state, thrown.x < burr.x - 5]).toEqual(["stand", true]);
-    },
-  },
-  "a friend who is pressed while one aims is meant, unless he is where nobody can walk": {
-    part: 1,
-    field: STEP,
-    async play(guide) {
-      await guide.open(`${STEP}<wumbaBig x="60" y="408"/>`);
-      await guide.act("wumbaMini");
-      await guide.press("wumbaBig");
-      await guide.tap(130, 445);
-      expect(await guide.rest(5)).toBe(true);
-      const { wumbaBig, wumbaMini } = await guide.look();
-      expect([Math.round(wumbaBig.x / 10), wumbaMini.x > 250]).toEqual([13, true]);
-
-      await guide.open(`${STEP}<wumbaBig x="420" y="308"/>`);
-      await guide.act("wumbaMini");
-      await guide.press("wumbaBig");
-      expect(await guide.rest(5)).toBe(true);
-      expect((await guide.look()).wumbaMini.y).toBeLessThan(330);
-    },
-  },
-  "a stone hits what one taps, behind a wall, too": {
-    part: 2,
-    field: `${LEDGES}<slingshot x="110" y="430" speedK="2" angleUp="-80"/>`,
-    async play(guide) {
-      for (const [x, y] of [
-        [418, 380],
-        [520, 435],
-      ]) {
-        await guide.tap(110, 410);
-        await guide.until((seen) => ALL.some((name) => seen[name].state === "throwing"));
-        await guide.tap(x, y);
-        await guide.wait(3);
-        const { small_stone: stone } = await guide.look();
-        expect(Math.hypot(stone.x - x, stone.y - y), `at ${x}`).toBeLessThan(30);
-      }
     },
   },
   "sent on while one of them is still in the air, he comes along": {
@@ -423,7 +351,7 @@ const CASES: Readonly<Record<string, Case>> = {
     field: LEDGES,
     async play(guide) {
       await guide.act("wumbaMini");
-      await guide.tap(330, 330);
+      await guide.tap(277, 290);
       expect(await guide.rest(5)).toBe(true);
       await guide.press("wumbaMini");
       await guide.tap(80, 440);
