@@ -7,7 +7,7 @@ import { Character } from "./Character";
 import { CharacterOther } from "./CharacterOther";
 
 /** In metres per second. */
-const FALLS = 5;
+const FALLS = 10;
 /** From the top of his rock to its foot, in pixels. */
 const LEAP = { x: 73, y: 168 };
 const BESIDE = 70;

@@ -15,8 +15,6 @@ import { Character } from "./Character";
 const SLOWER = 1.5;
 /** Squared, in metres a second: a crate that only leans on somebody does him no harm. */
 const HITS = 4;
-/** In pixels: from so high nobody lands on his feet. */
-const DEEP = 180;
 /** In milliseconds. */
 const CRY_PAUSE = 2000;
 
@@ -61,8 +59,6 @@ export class CharacterOther extends Character {
   protected killedHero = false;
   private _cryTime = Number.NEGATIVE_INFINITY;
   private _steps: SoundFabric | null = null;
-  /** Where he stood last. */
-  private _floorY = Number.NaN;
   /** Where his shots fly, in the level, from left to right. */
   private _shots: { readonly from: Point; readonly to: Point } | null = null;
 
@@ -96,11 +92,6 @@ export class CharacterOther extends Character {
     this._steps = playLoop(false, this._steps, this.sndGo);
   }
 
-  override onEF(): void {
-    if (this.isOnGround) this._floorY = this.y;
-    super.onEF();
-  }
-
   /** Twice as fast from now on. */
   hurry(): void {
     this.speed *= 2;
@@ -123,8 +114,9 @@ export class CharacterOther extends Character {
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
     super.onContactMe(other, contact, isAdd);
     if (this.state === CharacterOther._CATCH) this.stopPhysicsGo();
-    else if (this.isBeatenBy(other) || this.hasCrashed) this.beBeatenBy(other);
-    else {
+    else if (this.killing !== 0 && this.isBeatenBy(other)) {
+      if (!this.killed) this.die(other);
+    } else {
       const hero = Character.getChar(other);
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
       // It does him no harm, but he notices.
@@ -136,14 +128,6 @@ export class CharacterOther extends Character {
   private isBeatenBy(other: PhysicsMovie): boolean {
     if (this.dieFrom !== "" && other.classS === this.dieFrom) return true;
     return other.classS.includes("box") && other.velocityX ** 2 + other.velocityY ** 2 > HITS;
-  }
-
-  private get hasCrashed(): boolean {
-    return this.isOnGround && this.y - this._floorY > DEEP;
-  }
-
-  beBeatenBy(other: PhysicsMovie): void {
-    if (this.killing !== 0 && !this.killed) this.die(other);
   }
 
   protected shouldKill(): boolean {
@@ -222,7 +206,7 @@ export class CharacterOther extends Character {
     for (const hero of this.physWorld.wumbas) {
       const isTumbling = hero.shownAnimation === "fly_kill";
       if (hero.killed || isTumbling || !this.isInFire(hero)) continue;
-      if (this.heKills) this.charKillAnimation = "angel";
+      this.charKillAnimation = "angel";
       hero.die(this);
     }
   }

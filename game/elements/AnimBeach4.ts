@@ -1,6 +1,6 @@
 import type { DisplayObject, MovieClip } from "zovir/display";
 import { Event, TimerEvent } from "zovir/events";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import { Timer } from "zovir/utils";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { MyFunc } from "../framework/MyFunc";
@@ -17,10 +17,8 @@ const HOLES = [
 const EDGE = 4;
 /** In milliseconds. */
 const PAUSE = 3000;
-/** In frames: so long the worm takes to get out of the fruit, which then comes off. */
-const WRIGGLE = 26;
-/** Of the fruit, in degrees, and in radians a frame. */
-const SWING = { angle: 16, speed: 1.1 };
+/** In frames: so long the worm takes to get away from its fruit. */
+const ESCAPES = 26;
 
 /** A worm in a fruit with three holes. With a hero on each it has nowhere to go but out. */
 export class AnimBeach4 extends PhysicsDontTouch {
@@ -35,7 +33,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
   private _hole = -1;
   private _isOver = false;
   /** In frames. */
-  private _wriggles = 0;
+  private _escaped = 0;
 
   static {
     register(AnimBeach4, "VurArev::AnimBeach4");
@@ -71,18 +69,17 @@ export class AnimBeach4 extends PhysicsDontTouch {
 
   onEF(): void {
     if (this._isOver) {
-      this.wriggle();
+      if (this._escaped < ESCAPES) this.escape_mc.gotoAndStop(++this._escaped);
       return;
     }
     this._free = [0, 1, 2].filter((i) => !this.isCovered(this._marks[i]));
-    // Who only runs across a hole does not close it.
-    const isShut = this._free.length === 0 && this.physWorld.wumbas.every((one) => one.isStanding);
-    if (isShut) this.end();
+    if (this._free.length === 0) this.end();
     else if (this._hole !== -1 && !this._free.includes(this._hole)) {
       this.worm_mc.gotoAndPlay(HOLES[this._hole].hides);
       this._hole = -1;
       this.timerShow.reset();
       this.timerShow.start();
+      trace("timerShow.reset");
     }
   }
 
@@ -95,27 +92,15 @@ export class AnimBeach4 extends PhysicsDontTouch {
     );
   }
 
+  /** The plant's own film has the fruit from here on. */
   private end(): void {
     this._isOver = true;
-    this._wriggles = WRIGGLE;
+    trace("isEnd");
     if (this._hole !== -1) this.worm_mc.gotoAndPlay(HOLES[this._hole].hides);
-    if (this._plant) play("worm_sound", this._plant.x);
-  }
-
-  private wriggle(): void {
-    if (this._wriggles === 0) return;
-    this._wriggles--;
-    this.escape_mc.gotoAndStop(WRIGGLE - this._wriggles);
-    const { angle, speed } = SWING;
-    if (this.fruit_mc) this.fruit_mc.rotation = angle * Math.sin(speed * this._wriggles);
-    if (this._wriggles === 0) this.drop();
-  }
-
-  /** The plant's own film has the fruit from here on. */
-  private drop(): void {
     if (this.fruit_mc) this.fruit_mc.visible = false;
     const plant = this._plant;
     if (!plant) return;
+    play("worm_sound delay=0.3", plant.x);
     play("monster_eat delay=1.5", plant.x);
     plant.die(this);
     plant.showAnimation("apple");

@@ -1,5 +1,4 @@
 import type { MovieClip } from "zovir/display";
-import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
@@ -10,9 +9,7 @@ import { Exit } from "./Exit";
 /** Of the bird's film. */
 const SITS = 40;
 /** In milliseconds. */
-const BEFORE_THE_NEXT = 2500;
-/** In seconds, from the branch on: the bird has landed, and all have time to see it. It is the last gram. */
-const LAST_GRAM = 28 / 24;
+const BEFORE_THE_NEXT = 1400;
 
 /** Where three are too many: a bird more, and the rock that they stand on falls. That is the way on. */
 export class BadAreaT7 extends Exit {
@@ -55,14 +52,9 @@ export class BadAreaT7 extends Exit {
 
   protected override wumbasDone(world: PhysicsWorld): void {
     this.exitDone = true;
-    this.dispatchEvent(new Event(Exit.CAME_TO_EXIT));
-    world.onCompleteLevel(true, BEFORE_THE_NEXT);
+    world.onCompleteLevel(false, BEFORE_THE_NEXT);
     this._bird?.play();
     this._birdSound = playLoop(true, this._birdSound, "bird_loop", 200);
-    this.funcLater(() => this.fall(world), LAST_GRAM, []);
-  }
-
-  private fall(world: PhysicsWorld): void {
     const island: PhysicsMovie | null = world.getPairById(this, "mountain_island");
     island?.changeDensity(1);
     for (const hero of world.wumbas) hero.showAnimation("afraid");

@@ -3,7 +3,6 @@ import { random } from "../framework/random";
 import { Tweener } from "../framework/Tweener";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
-import { ChainPirat } from "./ChainPirat";
 import { Tip } from "./Tip";
 import { WoodBlock } from "./WoodBlock";
 
@@ -14,7 +13,7 @@ const WIDE = 94;
 /** In seconds. */
 const FALLS = 0.2;
 
-/** A cage with heroes inside, who cannot move in it: it breaks when it falls on the right ground, or under a crane's ball. */
+/** A cage with heroes inside, who cannot move in it: it breaks when it falls on the right ground. */
 export class Cell extends WoodBlock {
   private _ground: PhysicsMovie | null = null;
   private _tips: Tip[] = [];
@@ -55,12 +54,11 @@ export class Cell extends WoodBlock {
   }
 
   override onContactMe(other: PhysicsMovie): void {
-    const hasFallen = other === this._ground;
-    if (!this._isWhole || !(hasFallen || other instanceof ChainPirat)) return;
+    if (!this._isWhole || other !== this._ground) return;
     this._isWhole = false;
     this.myMC.gotoAndStop(2);
     this.removeOnlyPhysics();
-    if (hasFallen) this.settle(other);
+    this.settle(other);
     this.physWorld.moveDownLayer(this);
     play("wood_crash", this.x);
     for (const hero of this.physWorld.wumbas) {

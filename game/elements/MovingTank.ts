@@ -1,5 +1,5 @@
 import type { MovieClip } from "zovir/display";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { SCALE } from "../physics/GameSettings";
@@ -30,10 +30,7 @@ const FALLS = 0.4;
 const SHIVERS = 2;
 /** How far before the beak, and how exactly. */
 const BEAK = { x: 45, near: 5 };
-
-/** In pixels: so exactly a tap brings it to a place. In frames: it has left the last one. */
-const NEAR = 4;
-const LEAVES = 4;
+const MEALS = 2;
 
 /** Of full drive, by which a loaded cart gets faster with each frame. */
 const GAINS = 0.02;
@@ -41,11 +38,9 @@ const GAINS = 0.02;
 /** A cart on a rail, driven by a wheel. It fills under its source, and tips when its switch says so. */
 export class MovingTank extends PhysicsMovedBy {
   override collideMyBits = 0;
-  /** So many of its loads the beak wants before it is full. */
-  meals = 2;
   /** 1: it has fallen over. Its switch sets it upright, and once it is full it rolls down by itself. */
   tipped = 0;
-  override objInfoParams: string[] = [...this.objInfoParams, "meals", "tipped"];
+  override objInfoParams: string[] = [...this.objInfoParams, "tipped"];
   private readonly _cart = CARTS[this.classS === "tank_fruit" ? "tank_fruit" : "tank"];
   private readonly gear_mc = this.myMC.getChildByName("gear_mc") as MovieClip | null;
   private _source: PhysicsMovie | null = null;
@@ -106,12 +101,8 @@ export class MovingTank extends PhysicsMovedBy {
     this._leaves = null;
   }
 
-  /**
-   * A wheel sends its turn as the second value, below 0 to the right: lifts go up by it, and this one
-   * rolls as the wheel does.
-   */
-  override moveByControl(x: number, turn: number): void {
-    const drive = -turn;
+  /** A wheel sends its turn as the second value: what makes lifts go up rolls this one to the left. */
+  override moveByControl(x: number, drive: number): void {
     const [first, last] = this._ends;
     const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
     super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
@@ -119,14 +110,6 @@ export class MovingTank extends PhysicsMovedBy {
     this._isDriven = true;
     this.gear_mc?.play();
     this.followRail(this.x + drive);
-  }
-
-  /** It rolls on to the water, to above somebody, or to the end. */
-  override isThere(frames: number): boolean {
-    const creatures = this.physWorld.getInherited(CharacterOther).filter(({ killed }) => !killed);
-    const isAt = (one: PhysicsMovie | null): boolean => !!one && Math.abs(one.x - this.x) < NEAR;
-    const hasStopped = this._MoveX === 0 || this._isOff;
-    return frames > LEAVES && (hasStopped || [this._source, ...creatures].some(isAt));
   }
 
   /** Both wheels stay on it: it tilts as the rail does. */
@@ -149,7 +132,7 @@ export class MovingTank extends PhysicsMovedBy {
   private rollDown(): void {
     const isOff = this._isFull || this._feedings > 0;
     this._pace = isOff ? Math.min(1, this._pace + GAINS) : 0;
-    this.moveByControl(0, -this._pace);
+    this.moveByControl(0, this._pace);
   }
 
   private feed(): void {
@@ -159,17 +142,17 @@ export class MovingTank extends PhysicsMovedBy {
     // A fast cart is past him within a frame.
     const isThere = Math.abs(way) <= BEAK.near || way * this._wayToBeak < 0;
     this._wayToBeak = way;
-    if (!isThere || !this._isFull || this._feedings >= this.meals) return;
+    if (!isThere || !this._isFull || this._feedings >= MEALS) return;
     this._feedings++;
     this.isFull = false;
     beak.showAnimation("stand");
-    if (this._feedings < this.meals) beak.showAnimation("eat");
-    else beak.die(this);
+    beak.die(this);
     play("water_splash1 delay=1.3", beak.x + 100);
     play("tribe_eat offset=0.2", beak.x);
   }
 
   override contactMySwitch(): void {
+    trace("tank switch");
     this._isOff = !this._isOff;
     this.isFull = this._isFull;
     if (!this._isOff || !this._isFull) return;

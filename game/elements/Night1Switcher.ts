@@ -30,16 +30,10 @@ export class Night1Switcher extends PhysicsSwitcher {
   }
 
   override mouseDown(): void {
-    if (this.autoOn) this.nothingMouseDown();
-    else super.mouseDown();
+    this.nothingMouseDown();
   }
 
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
-    if (isAdd && !this._isDone && !this.isPokedBy(character)) character.die(this);
-  }
-
-  private isPokedBy(character: Character): boolean {
-    const task = this.physWorld.wumbas.find((hero) => hero === character)?.plan?.task;
-    return task?.do === "use" && task.element === this;
+    if (isAdd && !this._isDone) character.die(this);
   }
 }

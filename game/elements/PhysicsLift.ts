@@ -1,9 +1,8 @@
 import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import type { XML } from "zovir/xml";
-import type { Character } from "../creatures/Character";
-import { CharacterOther } from "../creatures/CharacterOther";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { MATERIAL, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -17,16 +16,10 @@ const PIT = 20;
 const SUNK = 5;
 /** In metres per second. */
 const BOUNCE = 4;
-/** In pixels: let go so near the end of its way, it goes on to it. */
-const NEARLY = 28;
 /** In pixels over his soles: there who stands below jumps onto it. */
 const OVERHEAD = 66;
-/** The same for creatures, who wear hats and do not jump. */
-const ON_HATS = 78;
 /** A share of his leap: no higher than he has to. */
 const HOP = 0.7;
-/** In pixels a frame: so fast whom it has hit slips out from under it. */
-const SLIPS = 10;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
@@ -65,8 +58,6 @@ export class PhysicsLift extends PhysicsMovedBy {
   /** What lay on it when it set off. */
   private _load: Set<Body> | undefined;
   protected _guide: Joint | null = null;
-  /** On whom it has come down, and where they slip to. */
-  private readonly _dazed = new Map<Character, number>();
   private _column: Shape | null = null;
   private _columnHeight = 0;
   private _loop: SoundFabric | null = null;
@@ -93,6 +84,7 @@ export class PhysicsLift extends PhysicsMovedBy {
   set Move(value: number) {
     if (value === this._Move) return;
     this._Move = value === 0 && this.auto ? -Math.sign(this._Move) : value;
+    trace("Move", this._Move);
     const isMoving = this._Move !== 0;
     // With its weight, all that it touches changes.
     if (isMoving) this._load = this.aBody?.contacts;
@@ -162,9 +154,6 @@ export class PhysicsLift extends PhysicsMovedBy {
   override onEF(): void {
     const body = this.aBody;
     if (!body) return;
-    for (const [one, x] of this._dazed) {
-      one.x += Math.max(-SLIPS, Math.min(SLIPS, x - one.x));
-    }
     const y = body.y * SCALE;
     if (Math.abs(body.x * SCALE - this._startX) >= 1) this.setPos({ x: this._startX, y });
     if (this._Move === 0) return;
@@ -188,13 +177,14 @@ export class PhysicsLift extends PhysicsMovedBy {
     this.Move = 0;
     this.carryOn(0, this._Move * this.m);
     this.positionLimit = limit;
+    trace("limit", limit, this.y, this.endY);
     if (this.isSwitchedOn) this.dispatchEvent(new Event(PhysicsLift.EVENT_LIFT_READY));
     this.playStopLoopSound(false);
   }
 
   /** Who stood where it has come to stands on it now: he would not get out of its pit. */
   private pickUp(least = 1): void {
-    for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
+    for (const [hero, depth] of this.below()) {
       if (depth > least && depth < PIT) hero.setPos({ x: hero.x, y: hero.y - depth });
     }
   }
@@ -210,43 +200,28 @@ export class PhysicsLift extends PhysicsMovedBy {
   /** Its start bounces light ones, and they would fly off where it stops. */
   private keepDown(): void {
     const speed = this._Move * this.m;
-    for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
+    for (const [hero, depth] of this.below()) {
       const bounce = speed - hero.velocityY;
       const isNear = depth < PIT && depth > -PIT && !hero.plan?.hasJumped;
       if (isNear && bounce > 0 && bounce < BOUNCE) hero.setVelocity(hero.velocityX, speed);
     }
   }
 
-  /** It comes down on somebody's head. Friends hop onto it. */
+  /** Friends on whose heads it comes down hop onto it. */
   private takeIn(end: number): void {
-    for (const [creature, depth] of this.below(this.physWorld.getInherited(CharacterOther))) {
-      if (depth <= PIT || depth >= ON_HATS) continue;
-      creature.beBeatenBy(this);
-      if (!creature.killed) continue;
-      const deep = creature.y + creature.radius - end;
-      if (deep > 0 && deep < PIT) creature.y -= deep;
-      this._dazed.set(creature, this.besideIt(creature));
-    }
     const way = end - (this.aBody?.y ?? 0) * SCALE;
-    for (const [hero, depth] of this.below(this.physWorld.wumbas)) {
+    for (const [hero, depth] of this.below()) {
       const isOverhead = depth < OVERHEAD && depth > OVERHEAD / 2;
       if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -HOP, false);
     }
   }
 
-  /** Out from under it, on the side where no friend stands. */
-  private besideIt({ radius, x }: Character): number {
-    const { left, right } = this.myShapes[0].bounds(bounds);
-    const isBeyond = this.physWorld.wumbas.every((hero) => hero.x < x);
-    return isBeyond ? right * SCALE + radius : left * SCALE - radius;
-  }
-
   /** And how deep under its upper side their soles are. */
-  private below<Who extends Character>(all: readonly Who[]): [Who, number][] {
+  private below(): [CharacterHero, number][] {
     const shape = this.myShapes[0];
     if (!shape) return [];
     const { left, right, top } = shape.bounds(bounds);
-    return all
+    return this.physWorld.wumbas
       .filter(({ x }) => x > left * SCALE && x < right * SCALE)
       .map((one) => [one, one.y + one.radius - top * SCALE]);
   }
@@ -299,21 +274,9 @@ export class PhysicsLift extends PhysicsMovedBy {
     this.setMove(y);
   }
 
-  /** A step too high, and nobody would get on. */
-  override letGo(): void {
-    const y = (this.aBody?.y ?? 0) * SCALE;
-    if (this.positionLimit) this.setMove(0);
-    else if (Math.abs(this.endY - y) < NEARLY) this.setMove(this.moveSide);
-    else this.setMove(Math.abs(this._startY - y) < NEARLY ? -this.moveSide : 0);
-  }
-
-  override canGo(drive: number): boolean {
-    const way = drive * this.moveSide;
-    return this.positionLimit !== (way > 0 ? "end" : "start") || way === 0;
-  }
-
   setMove(drive: number): void {
-    if (!this.canGo(drive)) return;
+    const isBack = drive * this.moveSide < 0;
+    if (drive !== 0 && this.positionLimit === (isBack ? "start" : "end")) return;
     this.Move = drive;
     this.isSwitchedOn = drive !== 0;
   }

@@ -33,18 +33,12 @@ export class PhysicsMorph extends PhysicsMovie {
     this.setContactListeners(on);
   }
 
-  override onContactMe({ x }: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {
-    const isInItsWay = (x - this.x) * Math.sign(this.scaleX) > 0;
-    if (!isInItsWay || !this.topples) this.break();
+  override onContactMe(_other: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {
+    this.break();
   }
 
   override contactMySwitch(on: boolean): void {
     if (on) this.break();
-  }
-
-  /** It falls to one side, and nobody knocks it over from there. */
-  private get topples(): boolean {
-    return this.classS === "stone_001_n3";
   }
 
   break(): void {

@@ -2,9 +2,6 @@ import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 
-/** In frames. */
-const TAP = 12;
-
 /** Goes where a console or a wheel drives it, and hovers where it is left. */
 export class PhysicsMovedBy extends PhysicsMovie {
   /** Metres per second at full drive. */
@@ -30,21 +27,6 @@ export class PhysicsMovedBy extends PhysicsMovie {
 
   onEF(): void {
     this.aBody?.setVelocity(this._MoveX * this.m, this._MoveY * this.m);
-  }
-
-  /** Whether its way goes on there: up below 0. */
-  canGo(_drive: number): boolean {
-    return true;
-  }
-
-  /** A tap has set it in motion so many frames ago: whether it has got where that was to bring it. */
-  isThere(frames: number): boolean {
-    return frames >= TAP;
-  }
-
-  /** Nobody turns or presses any longer. */
-  letGo(): void {
-    this.moveByControl(0, 0);
   }
 
   /** From -1 to 1 each; down and right are positive. */

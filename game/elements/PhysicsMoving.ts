@@ -1,5 +1,5 @@
 import { Event } from "zovir/events";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import type { Contact } from "../physics/Contact";
 import { SCALE } from "../physics/GameSettings";
@@ -113,6 +113,7 @@ export class PhysicsMoving extends PhysicsMovie {
   override contactMySwitch(on: boolean): void {
     if (on === this._isHalted) return;
     this._isHalted = on;
+    trace("Moving isSwitchedOn=", on);
     if (!on) this.wakeUp();
     if (this.aBody) this.aBody.gravityScale = 1;
     this.aBody?.wake();

@@ -2,7 +2,7 @@ import type { DisplayObject } from "zovir/display";
 import { Event } from "zovir/events";
 import { GlowFilter } from "zovir/filters";
 import type { Point } from "zovir/geom";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Shape } from "../physics/engine/World";
@@ -13,7 +13,7 @@ import { play } from "../sound/play";
 /** Flips that follow each other faster make one sound. In milliseconds. */
 const SOUND_PAUSE = 500;
 /** In milliseconds: who taps it twice wants it pulled once. */
-const TWICE = 800;
+const TWICE = 300;
 /** In milliseconds. */
 const SWAYS = 3000;
 /** In pixels: a button is flat, a finger is not. */
@@ -156,6 +156,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
     this.switcherOn = !this.switcherOn;
     this.myMC.gotoAndStop(this.switcherOn ? "on" : "off");
     this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
+    if (this.switcherOn) trace(`switch ${this.classS} on`);
     this.playFlip();
     if (this.onlyOn) this.arm(false);
     this.sayContact(this.switcherOn);

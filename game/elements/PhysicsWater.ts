@@ -20,15 +20,17 @@ export class PhysicsWater extends PhysicsMovie {
   velocityLeft = 0;
   /** Where its middle rises to, in the level; 0: nothing stops it. */
   stopY = 0;
+  /** 1: it waits for friends ashore, until they are aboard. */
+  waits = 0;
   /** Where it began to rise, in metres. */
   private _ebb = 0;
   private _isWaiting = false;
-  private _waits = 0;
+  private _waitedFor = 0;
   override myFriction = 1;
   override myRestitution = 0;
   override collideMyBits: number = GameSettings.BITS_WATER;
   override objInfoParams: string[] = [
-    ..."x y scaleX scaleY rotation velocityUp velocityLeft stopY id".split(" "),
+    ..."x y scaleX scaleY rotation velocityUp velocityLeft stopY waits id".split(" "),
   ];
   override startIndexForPanel = 5;
 
@@ -62,7 +64,7 @@ export class PhysicsWater extends PhysicsMovie {
   onEnterFrameWater(): void {
     const body = this.aBody;
     if (!body) return;
-    const up = this.velocityUp > 0 ? this.riseFor(this.velocityUp) : this.velocityUp;
+    const up = this.waits ? this.riseFor(this.velocityUp) : this.velocityUp;
     if (this.stopY !== 0 && this.y <= this.stopY && up >= 0) return;
     body.place(body.x - this.velocityLeft, Math.min(body.y - up, this._ebb));
   }
@@ -84,8 +86,8 @@ export class PhysicsWater extends PhysicsMovie {
     const isWaiting = friends.length > 0;
     if (isWaiting !== this._isWaiting) this.dispatchEvent(new Event(PhysicsWater.WAITS));
     this._isWaiting = isWaiting;
-    this._waits = isWaiting ? this._waits + 1 : 0;
-    if (this._waits % WAVE_EVERY !== 1) return;
+    this._waitedFor = isWaiting ? this._waitedFor + 1 : 0;
+    if (this._waitedFor % WAVE_EVERY !== 1) return;
     for (const one of friends) if (one.isStanding) one.moods.sayHello();
   }
 

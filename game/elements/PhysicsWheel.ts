@@ -18,12 +18,6 @@ const FASTEST = 0.4;
 const SMALLEST = 0.1 * FASTEST;
 const RUNS_DOWN = 0.9;
 const DRIVE = 7;
-/** In radians a frame, and in frames: a press on one side pushes that down. What is longer is no tap. */
-const PUSH = { speed: 0.13, tap: 12, after: 3 };
-/** In pixels: a press on the middle is one on the right, which raises what hangs on the wheel. */
-const HUB = 12;
-/** In pixels: a finger that does not turn the wheel is not quite still. */
-const STILL = 5;
 /** In degrees: whoever has turned so far has understood. */
 const UNDERSTOOD = 45;
 const HINTS = [
@@ -51,15 +45,6 @@ export class PhysicsWheel extends PhysicsMovie {
   private _pointerAngle = 0;
   private _lastStep = 0;
   private _lastPointer: Point | null = null;
-  /** Where it was pressed, as long as nobody draws it round, and how many frames ago. */
-  private _pressed: Point | null = null;
-  private _frames = 0;
-  /** Then it stops when it is let go, and else where its device is of use. */
-  private _isHeld = false;
-  /** To which a press turns it: 1 is clockwise. */
-  private _side = 1;
-  /** Where it was pressed when nobody was there. */
-  private _called: Point | null = null;
   private _isTouched = false;
   private _startRotation = 0;
   private _hint: MovieClip | null = null;
@@ -75,16 +60,10 @@ export class PhysicsWheel extends PhysicsMovie {
     this.myDevice = devices.find(({ id }) => id === this.id) ?? null;
     if (!this.myDevice) this.report("drives nothing");
     this._startRotation = this.rotation;
-    for (const arrow of this.arrows) arrow.servesFor(this);
   }
 
   private get tips(): Tip[] {
     return this.physWorld.getPairsById(this).filter((one): one is Tip => one instanceof Tip);
-  }
-
-  /** Those beside it say to which side it turns. */
-  private get arrows(): Tip[] {
-    return this.tips.filter(({ arrow }) => arrow !== 0);
   }
 
   override setEventListeners(on: boolean): void {
@@ -101,14 +80,12 @@ export class PhysicsWheel extends PhysicsMovie {
   override mouseDown(): void {
     if (this._isActivated) this.onPress();
     else {
-      this._called = this.pointer;
       this.physWorld.readPointer();
       const hero = this.physWorld.currentWumba;
       const isLevel = hero !== null && hero.y - this.y < HIGH;
       // Whatever was pressed of it, or above it: they come to the wheel itself.
       if (isLevel && hero.canMouseGoJump) hero.go(new Point(this.x, hero.y));
       else super.mouseDown();
-      hero?.comeToUse(this);
     }
   }
 
@@ -121,14 +98,14 @@ export class PhysicsWheel extends PhysicsMovie {
     return this._isActivated;
   }
 
-  private activate(): void {
+  /** Once it can be turned, it stays so. */
+  set isActivated(value: boolean) {
+    if (!value || this._isActivated) return;
     this._isActivated = true;
     this.filters = [new GlowFilter(0xffffff)];
     this.buttonMode = true;
     this.mouseChildren = false;
     for (const tip of this.tips) if (!tip.visible) tip.contactMySwitch(true);
-    // Arrows that stay tell more than the one that goes.
-    if (this.arrows.length > 0) return;
     const { name, x, y } = HINTS[this.helpSide === 0 ? 0 : 1];
     this._hint = this.addChildExt(this, create(name), x, y);
     this._hint.mouseChildren = false;
@@ -141,19 +118,6 @@ export class PhysicsWheel extends PhysicsMovie {
       .map((one) => Character.getChar(one))
       .filter((one) => one !== null)
       .filter(({ goPoint }) => goPoint && Math.abs(goPoint.x - this.x) < half);
-  }
-
-  /** They stay beside it, or they would hide it, and do what the press was for. */
-  private receive(): void {
-    for (const one of this.visitors) one.stopGo();
-    if (!this._called) return;
-    this.pressAt(this._called);
-    this._called = null;
-  }
-
-  private get pointer(): Point {
-    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
-    return new Point(mouseX, mouseY);
   }
 
   /** Heroes leave the pointer alone while it is over the wheel, or turns it. Who aims keeps it. */
@@ -175,11 +139,6 @@ export class PhysicsWheel extends PhysicsMovie {
     this._isTurning = true;
     this.claimPointer();
     this._lastPointer = null;
-    this.pressAt(this.pointer);
-    this.grip();
-  }
-
-  private grip(): void {
     this._pointerAngle = this.getMouseAngle();
     this._offset = this._pointerAngle - (this.rotation * Math.PI) / 180;
   }
@@ -190,7 +149,7 @@ export class PhysicsWheel extends PhysicsMovie {
     // A finger that is lifted is nowhere, and nobody says that it has gone.
     if (usesFinger()) this._isOver = false;
     this.claimPointer();
-    if (wasTurning && !this._pressed) this.myDevice?.letGo();
+    if (wasTurning) this.myDevice?.moveByControl(0, 0);
   }
 
   /** Around its middle, as if it were not turned. */
@@ -203,53 +162,20 @@ export class PhysicsWheel extends PhysicsMovie {
     const isReached = (one: PhysicsMovie): boolean => one.myMC.hitTestObject(this.myMC);
     const isManned = this._isTouched || this.checkSwitchWith.some(isReached);
     if (isManned && !this._isActivated) {
-      this.activate();
-      this.receive();
-    } else if (this.visitors.length === 0) {
-      // They have been told something else.
-      this._called = null;
+      this.isActivated = true;
+      // They stay beside it, or they would hide it.
+      for (const one of this.visitors) one.stopGo();
     }
     this._isTouched = false;
     // Who had it may have let it go meanwhile.
     this.claimPointer();
-    if (!this._isTurning && !this._pressed) {
+    if (!this._isTurning) {
       this.loop(false);
       return;
     }
-    if (!this._isTurning && (this._isHeld || this.myDevice?.isThere(this._frames))) {
-      this._pressed = null;
-      this.myDevice?.letGo();
-      return;
-    }
-    const drive = -DRIVE * (this._pressed ? this.push(this._pressed) : this.turn());
+    const drive = -DRIVE * this.turn();
     this.myDevice?.moveByControl(0, drive);
     this.loop(Math.abs(drive) > 0.1);
-  }
-
-  /** Answers how far it has turned by a press alone. */
-  private push({ x, y }: Point): number {
-    const { mouseX = 0, mouseY = 0 } = this.parent ?? {};
-    this._frames++;
-    this._isHeld ||= this._isTurning && this._frames > PUSH.tap;
-    if (this._isTurning && Math.hypot(mouseX - x, mouseY - y) > STILL) {
-      this._pressed = null;
-      if (this._frames > PUSH.after) this.grip();
-      return this.turn();
-    }
-    // Who draws it round does not begin at once.
-    if (this._isTurning && this._frames <= PUSH.after) return 0;
-    const step = this._side * PUSH.speed;
-    this.rotateTo((this.rotation * Math.PI) / 180 + step);
-    return step;
-  }
-
-  /** In the middle it turns on, and back where it cannot go on. */
-  private pressAt(point: Point): void {
-    this._pressed = point;
-    this._frames = 0;
-    this._isHeld = false;
-    if (Math.abs(point.x - this.x) >= HUB) this._side = Math.sign(point.x - this.x);
-    else if (!this.myDevice?.canGo(-DRIVE * this._side)) this._side = -this._side;
   }
 
   private rotateTo(angle: number): void {

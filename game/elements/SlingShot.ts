@@ -33,7 +33,7 @@ export class SlingShot extends ItemThrow {
   constructor(id: string) {
     super(id);
     this._anim.endHandler = () => this.onEndAnim();
-    this.showTip(false);
+    this.showTip(ItemThrow.STATE_NO);
   }
 
   override onMOverOutSet(event: MouseEvent): void {
@@ -52,7 +52,7 @@ export class SlingShot extends ItemThrow {
     super.targetState = state;
     if (state === ItemThrow.STATE_TARGET) this.addStone();
     this._isKnown ||= state === ItemThrow.STATE_ACTION;
-    this.showTip(state === ItemThrow.STATE_READY);
+    this.showTip(state);
     this._anim.showAnimation(state, false);
   }
 
@@ -93,14 +93,15 @@ export class SlingShot extends ItemThrow {
     this.targetState = ItemThrow.STATE_NO;
   }
 
-  private showTip(on: boolean): void {
-    const tip = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
-    const saysSo = this.vis_tips !== 0;
-    this.arrow_mc.visible = !saysSo;
-    if (!tip) return;
+  private showTip(state: string): void {
+    const click = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
+    const target = this.myMC.getChildByName("tip_target_mc");
     // Who has shot once knows how.
-    tip.visible = saysSo && on && !this._isKnown;
-    const text = tip.getChildByName("tip_text") as TextField | null;
+    const isShown = this.vis_tips !== 0 && !this._isKnown;
+    this.arrow_mc.visible = this.vis_tips === 0;
+    if (click) click.visible = isShown && state === ItemThrow.STATE_READY;
+    if (target) target.visible = isShown && state === ItemThrow.STATE_TARGET;
+    const text = click?.getChildByName("tip_text") as TextField | null;
     if (text && usesFinger()) text.text = "Tap";
   }
 }

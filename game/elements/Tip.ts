@@ -62,7 +62,6 @@ export class Tip extends PhysicsMovie {
   private _isDue = false;
   private _exit: Exit | null = null;
   private _isPlaced = false;
-  private _served: PhysicsMovie | null = null;
 
   static {
     register(Tip, "VurArev::Tip");
@@ -231,18 +230,6 @@ export class Tip extends PhysicsMovie {
 
   override contactMySwitch(on: boolean): void {
     if (!this.visible) this.fire(on);
-  }
-
-  /** Its arrow is pressed as if that thing were. */
-  servesFor(thing: PhysicsMovie): void {
-    this._served = thing;
-    this.setMouseEnbl(true);
-    this.buttonMode = true;
-    if (this.x_txt) this.x_txt.mouseEnabled = false;
-  }
-
-  override mouseDown(): void {
-    this._served?.mouseDown();
   }
 
   onCharSelected(event: TextEvent): void {

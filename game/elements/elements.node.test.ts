@@ -56,15 +56,31 @@ test("who is caught is seen for a moment, then the level is back", async () => {
   expect(await find("wumbaBig")).toMatchObject({ x: 60 });
 });
 
-test("a tap pushes one side of a wheel down, and a lift that is almost down goes on", async () => {
+test("a wheel moves its lift only while somebody draws it round", async () => {
   await open(`${GROUND}<wheel_tribe x="160" y="392" id="1" myDensity="0"/>
     <lift_e x="400" y="421" id="1" dy="-200" m="5"/><wumbaBig x="130" y="408"/>`);
-  await game.tap(180, 392);
+  const height = async (): Promise<number> => (await find("lift_e"))!.y;
+  await game.press(180, 392);
   await game.run(30);
-  expect((await find("lift_e"))!.y).toBeLessThan(390);
-  await game.tap(140, 392);
-  await game.run(48);
-  expect((await find("lift_e"))!.y).toBe(421);
+  expect(await height()).toBe(421);
+  for (const [x, y] of [
+    [178, 402],
+    [168, 410],
+    [156, 412],
+    [146, 406],
+  ]) {
+    await game.move(x, y);
+    await game.run(2);
+  }
+  const raised = await height();
+  expect(raised).toBeLessThan(415);
+  await game.run(4);
+  const held = await height();
+  await game.run(30);
+  expect(await height()).toBe(held);
+  await game.lift();
+  await game.run(30);
+  expect(await height()).toBe(held);
 });
 
 test("a boat waits for nobody who is up already, and comes down for who is below again", async () => {
@@ -114,17 +130,6 @@ test("what lies on a lift sinks with it from the first moment", async () => {
   }
   expect((await find("lift_e"))!.y).toBeGreaterThan(250);
   expect(apart).toBeLessThan(3);
-});
-
-test("whom a lift comes down on slips out from under it", async () => {
-  await open(`${GROUND}<wheel_tribe x="160" y="392" id="1" myDensity="0"/>
-    <lift_e x="400" y="221" id="1" dy="200" m="5" scaleX="1.6"/><pirat1 x="400" y="412"/>
-    <wumbaBig x="130" y="408"/>`);
-  await game.tap(140, 392);
-  await game.run(60);
-  const [lift, dazed] = [(await find("lift_e"))!, (await find("pirat1"))!];
-  expect(dazed.state).toBe("killed");
-  expect(dazed.x - lift.x).toBeGreaterThan(60);
 });
 
 test("a friend between the great wheel and a cliff does not stop it", async () => {

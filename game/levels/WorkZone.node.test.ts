@@ -208,79 +208,16 @@ test("once it is lost, those who see it go no farther", async () => {
   expect(await places()).toEqual(before);
 });
 
-test("nobody begins again where he is caught at once", async () => {
-  const world = `<world backFrame="17" kept="wumbaMini">${GROUND}<pirat1 x="450" y="412"/>${FRIENDS}</world>`;
-  await game.openLevel(12, world);
-  const placeOfMini = async (): Promise<number> => {
-    await game.run(30);
-    return (await game.elements()).find(({ name }) => name === "wumbaMini")!.x;
-  };
-  await player.take({ who: "Mini", do: "walk", to: [250, 430] });
-  const safe = await placeOfMini();
-  await player.take({ who: "Mini", do: "walk", to: [400, 430] });
-  expect(await placeOfMini()).toBeGreaterThan(safe + 100);
-  await lose();
-  expect(await placeOfMini()).toBeCloseTo(safe, 0);
-});
-
-test("who has come up begins again up there, though he has not rested", async () => {
-  const ledge = `<aBlock x="400" y="300" scaleX="8" scaleY="0.28" myDensity="0"/>`;
-  await game.openLevel(
-    12,
-    `<world backFrame="17" kept="wumbaMini">${GROUND}${ledge}${FRIENDS}</world>`,
-  );
-  await game.run(30);
-  await game.tap(600, 440);
-  await game.run(20);
-  await game.page.evaluate(() => {
-    const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
-    physObjs.find(({ classS }) => classS === "wumbaMini")!.setPos({ x: 300, y: 281 });
-  });
-  await game.run(20);
-  await lose();
-  await game.run(30);
-  const mini = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
-  expect(mini.y).toBeLessThan(300);
-});
-
-test("what a level keeps survives a loss, until the round arrow begins it anew", async () => {
-  /** By element: how it is, or where. */
-  const state = async (): Promise<Record<string, string | number>> => {
-    await game.run(30);
-    const all = (await game.elements()).filter(({ name }) =>
-      /^(lever|lift_e|pirat1|box1|ship_key|wumba)/.test(name),
-    );
-    return Object.fromEntries(
-      all.map(({ name, x, y, state }) => [
-        name,
-        name === "pirat1" ? state! : Math.round((name === "lift_e" ? y : x) / 10),
-      ]),
-    );
-  };
-  await game.openLevel(
-    12,
-    `<world backFrame="17" kept="lever pirat1 box1 ship_key wumbaMini">${GROUND}
-      <lever x="250" y="430" id="1" onlyOn="1"/><lift_e x="560" y="300" dy="-100" id="1" m="9"/>
-      <pirat1 x="450" y="412"/><box1 x="400" y="395"/><ship_key x="220" y="420" myDensity="0"/>${FRIENDS}</world>`,
-  );
-  const before = await state();
+test("a lost level begins anew", async () => {
+  await open('<lever x="250" y="430" onlyOn="1"/>');
+  const before = await game.elements();
   await player.take({ who: "Mini", do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
-  await game.page.evaluate(() => {
-    const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
-    const find = (name: string) => physObjs.find(({ classS }) => classS === name)!;
-    find("pirat1").die(find("box1"));
-    find("box1").setPos({ x: 350, y: 395 });
-  });
-  const reached = await state();
-  expect(reached).toEqual({
-    ...{ lever: 25, lift_e: 20, pirat1: "killed", box1: 35 },
-    ...{ wumbaBig: 9, wumbaSlim: 13, wumbaMini: 25 },
-  });
+  expect(await game.elements()).not.toEqual(before);
   await lose();
-  expect(await state()).toEqual(reached);
-  await game.tap(575, 25);
-  expect(await state()).toEqual(before);
-  expect(game.faults).toEqual([]);
+  const places = (all: typeof before) => all.map(({ name, x }) => `${name} ${Math.round(x)}`);
+  expect(places(await game.elements())).toEqual(places(before));
+  const isOn = { do: "wait", until: ["lever", "state", "=", "on"], within: 1 } as const;
+  expect(await player.take(isOn)).toBe("it does not end");
 });
 
 test.each([

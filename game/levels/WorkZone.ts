@@ -1,12 +1,13 @@
 import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
 import { Event, KeyboardEvent, MouseEvent, TextEvent, TimerEvent } from "zovir/events";
 import type { Point } from "zovir/geom";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import { Keyboard } from "zovir/ui";
 import { getTimer, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
 import { Varnok } from "../../controls/sdk/Varnok";
 import { walkthroughPage } from "../branding/sponsorPages";
+import { Exit } from "../elements/Exit";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
@@ -34,10 +35,9 @@ import { Ambience } from "./Ambience";
 import { makeElement, symbolOf } from "./elementClasses";
 import { selectHero } from "./heroSelection";
 import { placeHints } from "./hintPlaces";
-import { KeptElements } from "./KeptElements";
 import { LevelScript } from "./LevelScript";
 import { placeButtons } from "./levelButtons";
-import { textOf, unlockedAt } from "./levelData";
+import { unlockedAt } from "./levelData";
 import { Moments } from "./Moments";
 import { findNearMiss } from "./nearMiss";
 import { Outskirts } from "./Outskirts";
@@ -46,8 +46,12 @@ import { paintScene, repaintGround, type Scene } from "./paintLevel";
 /** How long a finished level is looked at, in milliseconds. */
 const AFTER = { win: 2000, loose: 1200 } as const;
 const TRACKS = 6;
-/** In pixels from the top: what is found is held up there, over the friends and their way. */
-const FOUND = 75;
+/** The only comic's music that does not end before the story does. */
+const LOOPED = "music_track_menu_loop";
+/** On this background one hears only the mountains. */
+const QUIET = 19;
+/** In pixels over the middle: what is found is held up there. */
+const FOUND = 50;
 const SHAKE = 2;
 /** By key, not by what it types: that depends on the keyboard's language. */
 const HERO_KEYS: Readonly<Record<number, string>> = {
@@ -93,7 +97,6 @@ export class WorkZone extends PhysicsWorld {
   private readonly _script: LevelScript;
   private readonly _hints = new Sprite();
   private _moments: Moments | null = null;
-  private _kept: KeptElements | null = null;
   private _scene: Scene | null = null;
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
@@ -111,7 +114,9 @@ export class WorkZone extends PhysicsWorld {
     this._script = new LevelScript(this);
     if (WorkZone._lastVisit) this.visit = WorkZone._lastVisit;
     WorkZone._lastVisit = null;
-    if (levelNumber !== 1) Varnok.game.start();
+    if (levelNumber === 1) return;
+    Varnok.game.start();
+    trace("levelStart");
   }
 
   get lastSelectedWumba(): CharacterHero | null {
@@ -217,8 +222,6 @@ export class WorkZone extends PhysicsWorld {
       this.visit.begun = getTimer();
     }
     this._moments = new Moments(this);
-    this._kept = new KeptElements(this);
-    this._kept.restore(this.visit.kept);
     if (this.levelXml.attribute("showEffect").toString() !== "0") this.appear(true);
   }
 
@@ -258,8 +261,8 @@ export class WorkZone extends PhysicsWorld {
     this._ambience.start(this.levelXml.attribute("sound_fon").toString());
     const music = this.levelXml.attribute("music").toString();
     if (this.isComix && music) {
-      this.game.playMusic(music, true, false, true);
-    } else if (!this.isComix && textOf(this.levelXml, "quiet") !== "1") {
+      this.game.playMusic(music, true, false, music === LOOPED);
+    } else if (!this.isComix && this.levelN !== QUIET) {
       this.game.playMusic(`music_track_shot${MyFunc.random(TRACKS) + 1}`);
     }
   }
@@ -310,7 +313,6 @@ export class WorkZone extends PhysicsWorld {
     if (this.mouseWindow) return;
     selectHero(this);
     this._moments?.update();
-    this._kept?.update();
     placeHints(this);
   }
 
@@ -341,7 +343,6 @@ export class WorkZone extends PhysicsWorld {
     super.onElementsEvent(event);
     this._script.onEvent(event);
     this._moments?.onElement(event);
-    this._kept?.onElement(event);
   }
 
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
@@ -358,16 +359,29 @@ export class WorkZone extends PhysicsWorld {
           hero.isOneSelected = false;
           hero.showVictory(true, true);
         }
+        if (this.getInherited(Exit).length === 0) this._throwPetals();
       }
       if (delay <= 0) this._goNext();
       else this._goNextIn(Number.isNaN(delay) ? AFTER.win : delay);
     });
   }
 
+  /** No sign is here from which the petals could fly: they come from the friends themselves. */
+  private _throwPetals(): void {
+    for (const hero of this.wumbas) {
+      const petals = create("mc_petals");
+      petals.gotoAndStop(hero.classS);
+      hero.addChildExt(hero.parent!, petals, hero.x, hero.y);
+    }
+  }
+
+  completeLevelLater(delay: number): void {
+    this.funcLater(() => this.onCompleteLevel(), delay / 1000, []);
+  }
+
   override onLoose(playSound = true): void {
     if (this.levelComplete) return;
     this.levelComplete = "loose";
-    this.visit.kept = this._kept?.remember() ?? [];
     for (const hero of this.wumbas) takeFright(hero);
     this._reportEnd(() => {
       this._goNextIn(AFTER.loose);
@@ -378,6 +392,7 @@ export class WorkZone extends PhysicsWorld {
   /** The player may have left the level before the report is through. */
   private _reportEnd(then: () => void): void {
     const goOn = (): void => {
+      trace("level end. Result:", "abandon");
       if (this.stage) then();
     };
     if (this.levelNumber === 1) then();
@@ -421,9 +436,7 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
-  /** The round arrow begins everything anew, unless a loss has just done so. */
   private _replay(): void {
-    if (this.levelComplete !== "loose") this.visit.kept = [];
     if (!this.isComix) this.game.trackLevelBad(false);
     this.onRestart();
   }
@@ -479,7 +492,7 @@ export class WorkZone extends PhysicsWorld {
     if (picture.visible) picture.gotoAndStop(item);
     this.lastTookMc = element;
     this.lastTookItem = popup;
-    this.addChildExt(this, popup, AREA.width / 2, FOUND);
+    this.addChildExt(this, popup, AREA.width / 2, AREA.height / 2 - FOUND);
     this.inventory[item] = true;
     this.dispatchEvent(new TextEvent(WorkZone.EVENT_INVENTORY, false, false, item));
     this.game.playSound("win_sound");

@@ -23,3 +23,8 @@ test("the second part counts its own levels from 1, and its pages on from those 
   expect(part).toMatchObject({ totalLevels: levels.children().length(), pagesBefore: 3 });
   expect(textOf(levelAt(levels, 1)!, "name")).toBe("Over the Ice");
 });
+
+test.each([1, 2])("who gets further in part %i saves a larger number", (part) => {
+  const { savedNumbers } = beginAtPart(LevelsInfo.levelInfo.copy(), part, 9);
+  expect(savedNumbers).toEqual([...new Set(savedNumbers)].sort((a, b) => a - b));
+});

@@ -76,6 +76,7 @@ export class Game extends BaseGame {
     super.setEventListeners(on);
     this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onMyBtnDown, on);
     if (!on) return;
+    trace("isSkipTracking", settings.skipTracking);
     this._askSponsorPage();
     if (settings.isDevelop) this.goScreenGame();
     else this.goScreenMenu(true);
@@ -120,9 +121,10 @@ export class Game extends BaseGame {
     return settings.isDevelop ? this.levelsData.children().length() : this.totalLevels;
   }
 
+  /** Whoever got past a level keeps it, also when its number is not known any more. */
   private _levelSaved(saved: unknown, first: number): number {
-    const level = 1 + this.part.savedNumbers.indexOf(Number(saved));
-    return level >= first && level <= this._lastLevel ? level : first;
+    const reached = this.part.savedNumbers.filter((number) => number <= Number(saved)).length;
+    return Math.max(first, Math.min(reached, this._lastLevel));
   }
 
   private _savedNumber(level: number): number {
@@ -285,7 +287,7 @@ export class Game extends BaseGame {
   }
 
   trackLevelGood(seconds: number): void {
-    trace(`level ${this.numberLevel} is won after ${seconds} s`);
+    trace("trackLevelGood", this.levelFrame, seconds);
     this._scores.onWin(seconds, this._standing);
     count("trackTrusk", "LevelComplete");
     count("endLevel", seconds, null, "seconds to WIN");

@@ -1,6 +1,6 @@
 import { Sprite } from "zovir/display";
 import { Event } from "zovir/events";
-import { logError, register } from "zovir/model";
+import { logError, register, trace } from "zovir/model";
 import { navigateToURL, URLRequest } from "zovir/net";
 import type { XML } from "zovir/xml";
 import { Base } from "../framework/Base";
@@ -67,7 +67,9 @@ export class BaseGame extends Base {
 
   /** Opens a page beside the game; an empty address leads nowhere. */
   static goToLink(url: string): void {
-    if (url) navigateToURL(new URLRequest(url), "_blank");
+    if (!url) return;
+    trace("goToLink:", url);
+    navigateToURL(new URLRequest(url), "_blank");
   }
 
   get userName(): string {

@@ -63,7 +63,8 @@ export const elementLevels: readonly ElementLevel[] = [
     content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0" rotation="40" scaleX="1.2" scaleY="1.2"/>
       <lift_e x="300" y="421" id="1" dy="-200" m="4" scaleX="1.4"/>${big(150)}`,
     steps: [
-      { do: "tap", on: "wheel_tribe", until: ["lift_e", "y", "<", 390] },
+      { do: "tap", on: "wheel_tribe" },
+      { do: "turn", on: "wheel_tribe", by: 360, until: ["lift_e", "y", "<", 390] },
       { do: "turn", on: "wheel_tribe", by: -360, until: ["lift_e", "y", ">", 415] },
       { do: "walk", to: [300, 430] },
       { do: "turn", on: "wheel_tribe", by: 2880, until: ["wumbaBig", "y", "<", 250] },
@@ -78,8 +79,8 @@ export const elementLevels: readonly ElementLevel[] = [
       <tribesman3 x="345" y="414" scaleX="-1"/>${big(110)}`,
     steps: [
       { do: "walk", to: [75, 430] },
-      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", "<", 125] },
-      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", ">", 340] },
+      { do: "turn", on: "wheel_tribe", by: 720, until: ["tank", "x", "<", 125] },
+      { do: "turn", on: "wheel_tribe", by: -720, until: ["tank", "x", ">", 340] },
       { do: "walk", to: [165, 430] },
       { do: "tap", on: "tribe_lever", until: ["tribesman3", "state", "=", "killed"] },
     ],
@@ -168,7 +169,7 @@ export const elementLevels: readonly ElementLevel[] = [
     name: "the tide lifts a raft, and brings it back to who has stepped off",
     content: `<aBlock x="100" y="460" scaleX="4" scaleY="1.6" myDensity="0"/>
       <aBlock x="501" y="365" scaleX="5.96" scaleY="5.4" myDensity="0" jumpingThrough="0"/>
-      <aWater x="176" y="620" scaleX="7.04" scaleY="7.2" id="1" velocityUp="0.03"/>
+      <aWater x="176" y="620" scaleX="7.04" scaleY="7.2" id="1" velocityUp="0.03" waits="1"/>
       <platformForBox x="276" y="424" scaleX="1.6" myDensity="3" collideMaskBits="65535" canSwimInWater="1" myFixedRotation="1"/>
       <aNotThrough x="194" y="180" scaleX="0.16" scaleY="4.8" myDensity="0" look="long"/>
       <lever x="290" y="424" id="1" onlyOn="1"/>${friends(40, 420)}`,
@@ -291,20 +292,6 @@ export const elementLevels: readonly ElementLevel[] = [
       <mountain_island x="400" y="265" id="2" myDensity="0"/><rock_bird x="520" y="130" id="2" myDensity="0"/>
       <t7_area x="420" y="230" id="2"/>${friends(60, 265)}`,
     steps: [{ do: "walk", to: [420, 265], until: ["mountain_island", "y", ">", 500] }],
-  },
-  {
-    name: "a lift beats the pirate on whose head it comes down",
-    content: `${GROUND}<lift_e x="400" y="300" dy="120" auto="1"/><pirat1 x="400" y="412"/>${big(60)}`,
-    steps: [{ do: "wait", until: ["pirat1", "state", "=", "killed"] }],
-  },
-  {
-    name: "a pirate who walks off a high ledge stays where he falls",
-    content: `${GROUND}<aBlock x="500" y="217" scaleX="4" scaleY="0.28" myDensity="0"/>
-      <pirat1 x="430" y="192" rangeX="150"/>${big(60)}`,
-    steps: [
-      { do: "wait", until: ["pirat1", "y", ">", 250] },
-      { do: "wait", until: ["pirat1", "state", "=", "killed"] },
-    ],
   },
   {
     name: "somebody walks to and fro, and catches whom he meets",

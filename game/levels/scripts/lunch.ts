@@ -1,20 +1,18 @@
-import { Exit } from "../../elements/Exit";
 import { MyFunc } from "../../framework/MyFunc";
+import { PhysicsMovie } from "../../physics/PhysicsMovie";
 import { play } from "../../sound/play";
 import { create } from "../../symbols/create";
 import type { Script } from "../LevelScript";
 import type { WorkZone } from "../WorkZone";
 
-/** In milliseconds: so long one looks at them. */
-const SHOW = 6000;
 /** In seconds, between two of them, and how many there are. */
-const [BETWEEN, FLOCKS] = [0.25, 20];
+const [BETWEEN, FLOCKS] = [0.2, 20];
 
 /** The last of all levels ends under a sky full of petals, in the colours of the three. */
 export const script: Script = {
-  event: Exit.CAME_TO_EXIT,
+  of: ["duck_bill"],
+  event: PhysicsMovie.REMOVED_PHYSICS,
   run(zone) {
-    zone.onCompleteLevel(true, SHOW);
     for (let i = 0; i < FLOCKS; i++) zone.funcLater(() => release(zone, i), i * BETWEEN, []);
   },
 };
