@@ -15,8 +15,8 @@ import { type ScriptOutcome, service } from "../services";
  * package within.
  */
 export class Package extends Proxy {
-  readonly _path: string | null;
-  readonly _domain: ApplicationDomain;
+  readonly #path: string | null;
+  readonly #domain: ApplicationDomain;
 
   static {
     register(Package, "zovir.html.script::Package");
@@ -27,15 +27,15 @@ export class Package extends Proxy {
     const outer = strict(parent, Package);
     if (outer && name === null)
       throw new ArgumentError("Only the root package may have null name.");
-    this._path = outer && (outer._path === null ? name : `${outer._path}.${name}`);
-    this._domain = strict(domain, ApplicationDomain) ?? ApplicationDomain.currentDomain;
+    this.#path = outer && (outer.#path === null ? name : `${outer.#path}.${name}`);
+    this.#domain = strict(domain, ApplicationDomain) ?? ApplicationDomain.currentDomain;
   }
 
   override getProperty({ localName: name }: QName): unknown {
-    const path = this._path === null ? name : `${this._path}.${name}`;
-    const found = this._domain.hasDefinition(path) ? this._domain.getDefinition(path) : null;
+    const path = this.#path === null ? name : `${this.#path}.${name}`;
+    const found = this.#domain.hasDefinition(path) ? this.#domain.getDefinition(path) : null;
     // The packages that are found this way are not those of this domain alone.
-    return typeof found === "function" ? found : new Package(this, name, this._domain);
+    return typeof found === "function" ? found : new Package(this, name, this.#domain);
   }
 
   override hasProperty(): boolean {

@@ -13,27 +13,9 @@ function nameOf(key: unknown): QName {
   return Object.assign(new QName("", text.slice(1)), { __isAttribute: true });
 }
 
-const FIELD = /\bthis\.([\w$]+)\s*=(?!=)/g;
-const fields = new Map<unknown, ReadonlySet<string>>();
-
-/**
- * The names that the code of a class and of its bases gives to its own objects. A field exists only once
- * the constructor has set it, which looks here as if anybody did.
- */
-function fieldsOf(cls: object): ReadonlySet<string> {
-  let known = fields.get(cls);
-  if (known === undefined) {
-    const inherited = cls === Proxy ? [] : fieldsOf(Object.getPrototypeOf(cls));
-    const written = [...Function.prototype.toString.call(cls).matchAll(FIELD)];
-    known = new Set([...inherited, ...written.map(([, name]) => name)]);
-    fields.set(cls, known);
-  }
-  return known;
-}
-
 /** Members that the class declares are ordinary ones. */
-const isOrdinary = (target: object, key: string | symbol): key is symbol =>
-  typeof key === "symbol" || key in target || fieldsOf(target.constructor).has(key);
+const isDeclared = (target: object, key: string | symbol): key is symbol =>
+  typeof key === "symbol" || key in target;
 
 /** Its methods get the proxy, not the target: private fields of subclasses are there. */
 class Routing implements ProxyHandler<Proxy> {
@@ -44,22 +26,22 @@ class Routing implements ProxyHandler<Proxy> {
   }
 
   get(target: Proxy, key: string | symbol, receiver: unknown): unknown {
-    if (isOrdinary(target, key)) return Reflect.get(target, key, receiver);
+    if (isDeclared(target, key)) return Reflect.get(target, key, receiver);
     return this.self.getProperty(nameOf(key));
   }
 
   set(target: Proxy, key: string | symbol, value: unknown, receiver: unknown): boolean {
-    if (isOrdinary(target, key)) return Reflect.set(target, key, value, receiver);
+    if (isDeclared(target, key)) return Reflect.set(target, key, value, receiver);
     this.self.setProperty(nameOf(key), value);
     return true;
   }
 
   has(target: Proxy, key: string | symbol): boolean {
-    return isOrdinary(target, key) ? key in target : this.self.hasProperty(key);
+    return isDeclared(target, key) ? key in target : this.self.hasProperty(key);
   }
 
   deleteProperty(target: Proxy, key: string | symbol): boolean {
-    return isOrdinary(target, key) ? !(key in target) : this.self.deleteProperty(key);
+    return isDeclared(target, key) ? !(key in target) : this.self.deleteProperty(key);
   }
 
   /** Loops ask the methods of the object. */
@@ -68,7 +50,11 @@ class Routing implements ProxyHandler<Proxy> {
   }
 }
 
-/** Its subclasses answer themselves when a member is read or written that they do not declare. */
+/**
+ * Its subclasses answer themselves when a member is read or written that they do not declare. Their own
+ * fields are `#private` or stand on the prototype before `register`. Others exist only once the constructor
+ * has written them, and that is a write like any other: it goes to `setProperty`.
+ */
 export class Proxy extends AS3Object {
   static {
     register(Proxy, "zovir.utils::Proxy");

@@ -101,15 +101,13 @@ describe("proxies", () => {
     ]);
   });
 
-  test("subclasses keep what they answer in fields of their own", () => {
+  test("subclasses keep what they answer in private fields", () => {
     class Store extends Proxy {
-      private readonly _log: string[] = [];
       readonly #values = new Map<string, unknown>();
       static {
         register(Store, "test::Store");
       }
       override getProperty(name: QName): unknown {
-        this._log.push(name.localName);
         return this.#values.get(name.localName);
       }
       override setProperty(name: QName, value: unknown): void {
