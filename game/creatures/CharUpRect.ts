@@ -10,6 +10,22 @@ export class CharUpRect extends PhysicsMovie {
     register(CharUpRect, "VurArev::CharUpRect");
   }
 
+  override get pushable(): boolean {
+    return false;
+  }
+
+  override get standable(): boolean {
+    return false;
+  }
+
+  override get deadly(): boolean {
+    return this.char.deadly;
+  }
+
+  override get hurts(): boolean {
+    return this.char.hurts;
+  }
+
   constructor(readonly char: Character) {
     super("");
     this.classS = "CharUpRect";

@@ -88,6 +88,14 @@ export class Character extends PhysicsMovie<CharacterClip> {
     register(Character, "VurArev::Character");
   }
 
+  override get pushable(): boolean {
+    return false;
+  }
+
+  override get standable(): boolean {
+    return false;
+  }
+
   constructor(type: string) {
     super(type);
     this.hearsContacts = true;

@@ -66,6 +66,18 @@ export class CharacterOther extends Character {
     register(CharacterOther, "VurArev::CharacterOther");
   }
 
+  override get deadly(): boolean {
+    return this.isDangerous && this.heKills !== 0;
+  }
+
+  override get hurts(): boolean {
+    return this.isDangerous && this.heKills === 0;
+  }
+
+  private get isDangerous(): boolean {
+    return !this.killed && !this.killedHero && this.shouldKill();
+  }
+
   constructor(type: string) {
     super(type);
     this.animParams = {

@@ -23,6 +23,10 @@ export class Fountain extends PhysicsSwitcher {
     register(Fountain, "VurArev::Fountain");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override mouseDown(): void {
     this.nothingMouseDown();
   }

@@ -45,6 +45,11 @@ export class ItemThrow extends PhysicsMovie {
     register(ItemThrow, "VurArev::ItemThrow");
   }
 
+  /** He throws it. */
+  override get pushable(): boolean {
+    return super.pushable && this.throw_disable !== 0;
+  }
+
   get throw_mc(): ThrowArrow | null {
     return this._throwArrow;
   }

@@ -13,6 +13,10 @@ export class KillingWater extends PhysicsMovie {
     register(KillingWater, "VurArev::KillingWater");
   }
 
+  override get deadly(): boolean {
+    return true;
+  }
+
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
     if (!isAdd || character.killed) return;
     character.die(this);

@@ -41,6 +41,10 @@ export class Mill extends PhysicsMovie {
     register(Mill, "VurArev::Mill");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);

@@ -16,6 +16,10 @@ export class MillSeat extends PhysicsMovie {
     register(MillSeat, "VurArev::MillSeat");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override createMyObject(): void {
     this.myDensity = HEAVY;
     super.createMyObject();

@@ -45,6 +45,10 @@ export class MountainBlock extends PhysicsMovie {
     register(MountainBlock, "VurArev::MountainBlock");
   }
 
+  override get deadly(): boolean {
+    return this._deadlyFrames > 0;
+  }
+
   get state(): "hanging" | "falling" | "lying" {
     if (this._hasLanded) return "lying";
     return this._isFalling ? "falling" : "hanging";

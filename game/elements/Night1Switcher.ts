@@ -16,6 +16,10 @@ export class Night1Switcher extends PhysicsSwitcher {
     register(Night1Switcher, "VurArev::Night1Switcher");
   }
 
+  override get hurts(): boolean {
+    return !this._isDone;
+  }
+
   override turnOn(on: boolean): void {
     super.turnOn(on);
     if (this._isDone || !this.switcherOn) return;

@@ -13,6 +13,10 @@ export class PhysicsBorder extends PhysicsCharNotThrough {
     register(PhysicsBorder, "VurArev.MyPhysics::PhysicsBorder");
   }
 
+  override get deadly(): boolean {
+    return true;
+  }
+
   constructor(id: string) {
     super(id);
     this.myAddMeInXml = false;

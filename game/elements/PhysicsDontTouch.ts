@@ -9,6 +9,14 @@ export class PhysicsDontTouch extends PhysicsMovie {
     register(PhysicsDontTouch, "VurArev.MyPhysics::PhysicsDontTouch");
   }
 
+  override get deadly(): boolean {
+    return this.charKillAnimation !== null;
+  }
+
+  override get hurts(): boolean {
+    return this.charKillAnimation === null;
+  }
+
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
     if (isAdd) character.die(this);
   }

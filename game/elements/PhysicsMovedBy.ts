@@ -14,6 +14,10 @@ export class PhysicsMovedBy extends PhysicsMovie {
     register(PhysicsMovedBy, "VurArev.MyPhysics::PhysicsMovedBy");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);

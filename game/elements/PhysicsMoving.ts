@@ -45,6 +45,10 @@ export class PhysicsMoving extends PhysicsMovie {
     register(PhysicsMoving, "VurArev.MyPhysics::PhysicsMoving");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);

@@ -7,6 +7,10 @@ export class PhysicsSwing extends PhysicsMovie {
     register(PhysicsSwing, "VurArev.MyPhysics::PhysicsSwing");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override createMyObject(): void {
     super.createMyObject();
     this.createPin();

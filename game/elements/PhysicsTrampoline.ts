@@ -39,6 +39,15 @@ export class PhysicsTrampoline extends PhysicsMovie {
     register(PhysicsTrampoline, "VurArev.MyPhysics::PhysicsTrampoline");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
+  /** Friends walk past it, and who jumps on it is thrown. */
+  override get standable(): boolean {
+    return false;
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);

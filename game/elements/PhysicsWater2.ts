@@ -24,6 +24,10 @@ export class PhysicsWater2 extends PhysicsDontTouch {
     register(PhysicsWater2, "VurArev.MyPhysics::PhysicsWater2");
   }
 
+  override get hurts(): boolean {
+    return false;
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemTimer(this.timerBulbs, TimerEvent.TIMER, this.onTimerBulbs, on, true);

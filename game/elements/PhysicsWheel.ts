@@ -54,6 +54,10 @@ export class PhysicsWheel extends PhysicsMovie {
     register(PhysicsWheel, "VurArev.MyPhysics::PhysicsWheel");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override createMyObject(): void {
     super.createMyObject();
     const devices = this.physWorld.getInherited(PhysicsMovedBy);

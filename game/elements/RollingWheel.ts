@@ -23,6 +23,10 @@ export class RollingWheel extends PhysicsMovie {
     register(RollingWheel, "VurArev::RollingWheel");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);

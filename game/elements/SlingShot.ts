@@ -30,6 +30,10 @@ export class SlingShot extends ItemThrow {
     register(SlingShot, "VurArev::SlingShot");
   }
 
+  override get machine(): boolean {
+    return true;
+  }
+
   constructor(id: string) {
     super(id);
     this._anim.endHandler = () => this.onEndAnim();

@@ -134,6 +134,35 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.aBody?.velocityY ?? 0;
   }
 
+  /** What one uses, and what carries: friends never take it on a way that they find by themselves. */
+  get machine(): boolean {
+    // A raft.
+    return this.canSwimInWater;
+  }
+
+  /** It gives way to a friend who is strong enough. */
+  get pushable(): boolean {
+    return this.myDensity !== 0 && !this.machine;
+  }
+
+  /** A friend can stand and walk on it. */
+  get standable(): boolean {
+    const meetsFriends =
+      (this.collideMyBits & GameSettings.BITS_CHAR_MASK) !== 0 &&
+      (this.collideMaskBits & GameSettings.BITS_CHAR) !== 0;
+    return meetsFriends && !this.deadly && !this.hurts;
+  }
+
+  /** A friend who touches it now dies, drowns or is caught. */
+  get deadly(): boolean {
+    return false;
+  }
+
+  /** A friend who touches it now only flies back. */
+  get hurts(): boolean {
+    return false;
+  }
+
   get canOpenSwitchs(): boolean {
     return this.isContactSwitches;
   }
