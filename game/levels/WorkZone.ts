@@ -347,9 +347,12 @@ export class WorkZone extends PhysicsWorld {
 
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
     if (this.levelComplete) return;
+    this.game.passLevel(this.levelNumber, true);
+    this._finish(showVictory, delay);
+  }
+
+  private _finish(showVictory: boolean, delay: number): void {
     this.levelComplete = "win";
-    this.game.saveLevel(this.levelNumber + 1);
-    this.game.setMissed(this.levelNumber, false);
     this.game.prepareLevels(this.levelNumber + 1);
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
@@ -427,9 +430,8 @@ export class WorkZone extends PhysicsWorld {
   /** Nobody has to look at an end that he has seen. */
   private _skip(): void {
     if (this.levelComplete === "") {
-      const wasWon = this.game.isWon(this.levelNumber);
-      this.onCompleteLevel(false, 0);
-      this.game.setMissed(this.levelNumber, !wasWon);
+      this.game.passLevel(this.levelNumber, false);
+      this._finish(false, 0);
     } else {
       this.levelComplete = "win";
       this._goNext();

@@ -24,7 +24,7 @@ test("the second part counts its own levels from 1, and its pages on from those 
   expect(textOf(levelAt(levels, 1)!, "name")).toBe("Over the Ice");
 });
 
-test.each([1, 2])("who gets further in part %i saves a larger number", (part) => {
-  const { savedNumbers } = beginAtPart(LevelsInfo.levelInfo.copy(), part, 9);
-  expect(savedNumbers).toEqual([...new Set(savedNumbers)].sort((a, b) => a - b));
+test.each([1, 2])("no two levels of part %i have the same saved number", (part) => {
+  const { names, savedNumbers } = beginAtPart(LevelsInfo.levelInfo.copy(), part, 9);
+  expect(new Set(savedNumbers).size).toBe(names.length);
 });

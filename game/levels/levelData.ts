@@ -43,7 +43,7 @@ export interface Part {
   readonly pagesBefore: number;
   /** Of the levels' files. */
   readonly names: readonly string[];
-  /** By these saved games know how far somebody got: each is larger than the one before it. */
+  /** By these saved games know the levels, wherever they stand by now. */
   readonly savedNumbers: readonly number[];
 }
 

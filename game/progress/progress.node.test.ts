@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Base64 } from "zovir/model";
 import { ByteArray } from "zovir/utils";
+import { Progress } from "./Progress";
 import { Saver } from "./Saver";
 import { SharedObjectProxy } from "./SharedObjectProxy";
 
@@ -185,4 +186,75 @@ test.each(["", "not Base64 at all", "AQ=="])("an account with %j changes nothing
   saver.setData("doneLevels", 4);
   SharedObjectProxy.connect(account(text));
   expect(saver.getData("doneLevels", 1)).toBe(4);
+});
+
+/** The levels as they are played, by their numbers; the first is a comic. */
+const progressIn = (numbers: readonly number[]) =>
+  new Progress(
+    open(),
+    numbers.map((number) => ({ number, isComic: number === 1 })),
+  );
+
+/** Numbers of where the player is, and of what is won. */
+function reached(progress: Progress, numbers: readonly number[]) {
+  const { level, furthest } = progress.read(1);
+  return { at: numbers[level - 1], furthest, won: numbers.filter((_, i) => progress.isWon(i + 1)) };
+}
+
+/** 5 and 6 have changed places. */
+const SWAPPED = [1, 2, 3, 4, 6, 5, 7, 8];
+
+test.each([
+  {
+    what: "at 6, when that came after 5",
+    saved: { numberLevel: 6, doneLevels: 6 },
+    now: { at: 6, furthest: 6, won: [1, 2, 3, 4, 5] },
+  },
+  {
+    what: "at 5, when that came before 6",
+    saved: { numberLevel: 5, doneLevels: 5 },
+    now: { at: 5, furthest: 6, won: [1, 2, 3, 4] },
+  },
+  {
+    what: "at 5, opened again after 6 was won and forgotten",
+    saved: { numberLevel: 5, doneLevels: 6, missed6: true, missed5: true },
+    now: { at: 5, furthest: 6, won: [1, 2, 3, 4, 6] },
+  },
+  {
+    what: "further, with a level skipped and another one won later",
+    saved: { numberLevel: 8, doneLevels: 8, missed3: true, missed4: false, missed6: true },
+    now: { at: 8, furthest: 8, won: [1, 2, 4, 6, 5, 7] },
+  },
+  {
+    what: "at a number that is gone",
+    saved: { numberLevel: 7.5, doneLevels: 7.5 },
+    now: { at: 7, furthest: 7, won: [1, 2, 3, 4, 6, 5, 7] },
+  },
+])("a page from before had stored: $what", ({ saved, now }) => {
+  store(saved);
+  expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(now);
+});
+
+test("wins outlast any order of the levels, and older copies and pages that go on with them", () => {
+  const progress = progressIn(SWAPPED);
+  progress.read(1);
+  for (const level of [1, 2, 3, 4, 5]) {
+    progress.win(level);
+    progress.save(level + 1, level + 1);
+  }
+  progress.skipTo(8);
+  progress.save(8, 8);
+  const won = { at: 8, furthest: 8, won: [1, 2, 3, 4, 6] };
+  expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(won);
+  // Another device has skipped what is won here, and is open later.
+  SharedObjectProxy.connect(accountWith({ doneLevels: 8, numberLevel: 8, missed3: true }));
+  expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(won);
+  // An older page wins one of the skipped levels, and forgets another win.
+  store({ missed7: false, missed6: true, numberLevel: 8 });
+  const order = [1, 9, 8, 7, 6, 5, 4, 3, 2];
+  expect(reached(progressIn(order), order)).toEqual({
+    at: 8,
+    furthest: 8,
+    won: [1, 7, 6, 4, 3, 2],
+  });
 });

@@ -24,6 +24,7 @@ import {
   pagesOf,
   shownNumber,
 } from "../levels/levelData";
+import { Progress } from "../progress/Progress";
 import { Saver } from "../progress/Saver";
 import type { Account } from "../progress/SharedObjectProxy";
 import { settings } from "../settings";
@@ -45,6 +46,7 @@ export class Game extends BaseGame {
   hasServices = false;
   numberLevel = 1;
   doneLevels = 1;
+  private readonly _progress: Progress;
   private readonly _scores = new SponsorScores(this.saver);
 
   static {
@@ -59,6 +61,11 @@ export class Game extends BaseGame {
     super(`3Wumbas_${settings.partNo}`);
     Game.iAm = this;
     this.part = beginAtPart(this.levelsData, settings.partNo, settings.K_LEVEL_BTNS);
+    const levels = [...this.levelsData.children()].slice(0, this._lastLevel);
+    this._progress = new Progress(
+      this.saver,
+      levels.map((node, i) => ({ number: this.part.savedNumbers[i], isComic: isComic(node) })),
+    );
     this.readProgress();
     count("beginGame");
   }
@@ -91,10 +98,10 @@ export class Game extends BaseGame {
     if (brand?.sponsor !== "fostik") return;
     FostikApi.initWithZovirVars(this.root?.loaderInfo?.parameters ?? {});
     const { level, lang } = FostikApi;
-    const number = this._levelSaved(level, 0);
+    const number = this._progress.levelOf(level);
     if (number > 0) {
-      this.saver.setData("doneLevels", level);
-      this.saver.setData("numberLevel", level);
+      this._progress.save(number, number);
+      this.readProgress();
       this.doneLevels = number;
       this.numberLevel = number;
     }
@@ -109,26 +116,14 @@ export class Game extends BaseGame {
 
   /** Saves may come from elsewhere, and later than the game: the further one counts. */
   readProgress(): void {
-    const first = settings.startLevel + 1;
-    const saved = (key: string, usual: number): number =>
-      this._levelSaved(this.saver.getData(key, this._savedNumber(usual)), usual);
-    this.numberLevel = saved("numberLevel", first);
-    this.doneLevels = Math.max(this.doneLevels, saved("doneLevels", 1));
+    const { level, furthest } = this._progress.read(settings.startLevel + 1);
+    this.numberLevel = level;
+    this.doneLevels = Math.max(this.doneLevels, furthest);
   }
 
   /** Developers play the levels of both parts in one go. */
   private get _lastLevel(): number {
     return settings.isDevelop ? this.levelsData.children().length() : this.totalLevels;
-  }
-
-  /** Whoever got past a level keeps it, also when its number is not known any more. */
-  private _levelSaved(saved: unknown, first: number): number {
-    const reached = this.part.savedNumbers.filter((number) => number <= Number(saved)).length;
-    return Math.max(first, Math.min(reached, this._lastLevel));
-  }
-
-  private _savedNumber(level: number): number {
-    return this.part.savedNumbers[level - 1] ?? level;
   }
 
   getLevelXml(level: number): XML {
@@ -189,10 +184,10 @@ export class Game extends BaseGame {
       count("trackTrusk", "GameEnd");
       this.goScreenMenu();
       this.numberLevel = 1;
-      this.saver.setData("numberLevel", this._savedNumber(1));
+      this.saveLevel(1);
       return;
     }
-    for (let passed = this.doneLevels; passed < level; passed++) this.setMissed(passed, true);
+    if (level > this.doneLevels) this._progress.skipTo(level);
     this.saveLevel(level);
     this.trackAnyAction(0);
     // The menu's music would go on otherwise.
@@ -209,25 +204,20 @@ export class Game extends BaseGame {
     }
   }
 
-  /** Also called when the level before it is won: the page may be closed before the next one begins. */
   saveLevel(level: number): void {
     this.doneLevels = Math.max(this.doneLevels, Math.min(level, this._lastLevel));
-    this.saver.setData("doneLevels", this._savedNumber(this.doneLevels));
-    this.saver.setData("numberLevel", this._savedNumber(level > this._lastLevel ? 1 : level));
+    this._progress.save(level > this._lastLevel ? 1 : level, this.doneLevels);
   }
 
   isWon(level: number): boolean {
-    return (level < this.doneLevels || this.isStoryOver) && !this._isMissed(level);
+    return this._progress.isWon(level);
   }
 
-  private _isMissed(level: number): boolean {
-    return this.saver.getData(`missed${this._savedNumber(level)}`, null) === true;
-  }
-
-  /** Those that were skipped, or passed by on the map, are not won. */
-  setMissed(level: number, isMissed: boolean): void {
-    if (this._isMissed(level) === isMissed) return;
-    this.saver.setData(`missed${this._savedNumber(level)}`, isMissed);
+  /** The next one is where the player is from now on, even if the page is closed before it begins. */
+  passLevel(level: number, isWon: boolean): void {
+    if (isWon) this._progress.win(level);
+    else this._progress.skipTo(level + 1);
+    this.saveLevel(level + 1);
   }
 
   /** These will most likely be opened next. */
@@ -271,8 +261,8 @@ export class Game extends BaseGame {
   private get _standing(): Standing {
     return {
       levelFrame: this.levelFrame,
-      level: this._savedNumber(this.numberLevel),
-      levelsDone: this._savedNumber(this.doneLevels),
+      level: this._progress.numberOf(this.numberLevel),
+      levelsDone: this._progress.distanceOf(this.doneLevels),
       shownLevel: this.getRealLevelNumer(),
     };
   }
