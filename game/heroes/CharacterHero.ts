@@ -9,6 +9,8 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
+import { findWay as findWayTo } from "../guide/route";
+import type { Way } from "../guide/Way";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
 import type { Shape } from "../physics/engine/World";
@@ -389,6 +391,19 @@ export class CharacterHero extends Character {
     if (task) pursue(this);
   }
 
+  /** Leg by leg, and then he does what he came for. */
+  send(way: Way, task: Task, leader: CharacterHero | null = null, detours = 0): void {
+    this._plan = new Plan(task, leader, false, way.legs);
+    this._plan.detours = detours;
+    if (leader) this.joinedPlan = this._plan;
+    pursue(this);
+  }
+
+  /** How he gets there by himself. */
+  wayTo(point: Pick<Point, "x" | "y">): Way {
+    return findWayTo(this, point);
+  }
+
   /** He has done it; or he cannot, and shows it. */
   end(isDone = true): void {
     const plan = this._plan;
@@ -399,8 +414,8 @@ export class CharacterHero extends Character {
   }
 
   override get goPoint(): Point | null {
-    const { delay, hasJumped, task } = this._plan ?? {};
-    return delay || hasJumped ? null : (task?.to ?? null);
+    const { delay, hasJumped, isUnderway, next } = this._plan ?? {};
+    return !next || delay || hasJumped || isUnderway ? null : new Point(next.x, next.y);
   }
   /** The jump that he is still to do. */
   get gotoJump(): Jump | null {
@@ -422,7 +437,7 @@ export class CharacterHero extends Character {
   }
   /** That he is on, or was sent to. */
   get ladder(): Ladder | null {
-    return this._plan?.task.do === "climb" ? this._plan.task.ladder : null;
+    return this._plan?.ladder ?? null;
   }
 
   override go(point: Point | null, single = false): void {
@@ -495,7 +510,8 @@ export class CharacterHero extends Character {
     const isDrivenBack = this.shownAnimation === "fly_kill";
     super.land();
     if (isDrivenBack && !this._plan) this.moods.refuse();
-    const { isFromAir, leader = null, task } = this._plan ?? {};
+    const { isFromAir, leader = null, leg, task } = this._plan ?? {};
+    if (leg) return;
     if (task?.do !== "go" || task.isDetour) return;
     // Told in the air, he has not looked for any way yet.
     if (isFromAir || isOnOtherFloor(this, task.to)) findWay(this, task.to, leader);

@@ -1,5 +1,6 @@
 import type { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
+import type { Leg } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Gathering } from "./Gathering";
@@ -62,6 +63,10 @@ const ELSEWHERE = 30;
  * lives here, so that it goes with it. He arrives, or the order ends: `isHopeless` says when.
  */
 export class Plan {
+  /** He has jumped or taken the ladder, as the leg before him says. */
+  isUnderway = false;
+  /** Something came in between, and he looked for another way. */
+  detours = 0;
   delay: Delay = "";
   /** He is in the air now, or just down: that was the jump. */
   hasJumped = false;
@@ -84,7 +89,34 @@ export class Plan {
     readonly leader: CharacterHero | null = null,
     /** He was told while he flew. */
     readonly isFromAir = false,
+    /** What brings him to where he begins with it. */
+    private _legs: readonly Leg[] = [],
   ) {}
+
+  get leg(): Leg | undefined {
+    return this._legs[0];
+  }
+
+  endLeg(): void {
+    this._legs = this._legs.slice(1);
+    this.isUnderway = false;
+    this._nearest = Number.POSITIVE_INFINITY;
+    this._frames = -TURNS;
+  }
+
+  /** Where he goes on foot now. */
+  get next(): Pick<Point, "x" | "y"> {
+    const { leg, task } = this;
+    if (!leg) return task.to;
+    const { x, soles } = leg.do === "walk" ? leg.to : leg.from;
+    return { x, y: soles };
+  }
+
+  get ladder(): Ladder | null {
+    const { leg, task } = this;
+    if (leg) return leg.do === "climb" ? leg.ladder : null;
+    return task.do === "climb" ? task.ladder : null;
+  }
 
   /** What all this is for. */
   get errand(): Task {
@@ -141,6 +173,6 @@ export class Plan {
   }
 
   private _distance(x: number): number {
-    return Math.abs(this.task.to.x - x);
+    return Math.abs(this.next.x - x);
   }
 }

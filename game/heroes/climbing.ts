@@ -1,10 +1,8 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
+import { placeOn } from "../guide/legs";
 import type { CharacterHero } from "./CharacterHero";
-import type { Task } from "./Plan";
 import { canGetTo } from "./ways";
-
-type Climb = Extract<Task, { do: "climb" }>;
 
 interface ClimbOptions {
   /** The ladder catches him, wherever he is. */
@@ -31,8 +29,7 @@ export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
 }
 
 /** That he is on, or on his way to. */
-const ladderOf = ({ plan }: CharacterHero): Ladder | null =>
-  plan?.task.do === "climb" ? plan.task.ladder : null;
+const ladderOf = ({ plan }: CharacterHero): Ladder | null => plan?.ladder ?? null;
 
 /** He came with the other, who is through with the ladder already. */
 export function followsOnLadder(hero: CharacterHero, other: CharacterHero): boolean {
@@ -52,13 +49,6 @@ export function hasRoom(ladder: Ladder, hero: CharacterHero): boolean {
     const ahead = (one.y + one.radius - hero.y - hero.radius) * way;
     return one.speedVector.y === way && ahead > last.traits.height + last.radius;
   });
-}
-
-/** Where he hangs, and how he is turned. */
-export function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
-  if (ladder.animationHisBack) return { x: ladder.centerX, scaleX: 1 };
-  const side = Math.sign(ladder.climbSide) || (hero.x < ladder.centerX ? -1 : 1);
-  return { x: ladder.centerX + side * hero.radius, scaleX: -side };
 }
 
 /** From where he is he can get hold of it, on foot: from below, where a slope leads up to it. */
@@ -120,7 +110,7 @@ export function climbAlone(
 }
 
 /** He has come to it. */
-export function takeLadder(hero: CharacterHero, { ladder }: Climb): void {
+export function takeLadder(hero: CharacterHero, ladder: Ladder): void {
   if (hasRoom(ladder, hero)) {
     begin(hero, ladder);
     return;
@@ -152,12 +142,12 @@ function hold(hero: CharacterHero, on: boolean): void {
 /** One frame on the ladder. */
 export function climbOn(hero: CharacterHero): void {
   const { plan } = hero;
-  if (plan?.task.do !== "climb") {
+  const { ladder } = plan ?? {};
+  if (!plan || !ladder) {
     // Told something else, he lets go.
     hero.state = "stand";
     return;
   }
-  const { ladder, next: [next, ...others] = [], onTo } = plan.task;
   const way = hero.speedVector.y;
   const feet = hero.y + hero.radius;
   const left = way > 0 ? ladder.currentDownY - feet - LET_GO : feet - ladder.upY - ladder.upDY;
@@ -168,8 +158,11 @@ export function climbOn(hero: CharacterHero): void {
     if (way > 0) playBackwards(hero);
     return;
   }
-  const to = next && new Point(placeOn(hero, next).x, hero.y);
-  hero.order(to ? { do: "climb", to, ladder: next, next: others, onTo } : onTo, plan.leader);
+  if (!plan.leg && plan.task.do === "climb") {
+    const { next: [next, ...others] = [], onTo } = plan.task;
+    const to = next && new Point(placeOn(hero, next).x, hero.y);
+    hero.order(to ? { do: "climb", to, ladder: next, next: others, onTo } : onTo, plan.leader);
+  }
   hero.state = "stand";
   if (way < 0) jumpOff(hero, ladder.jumpOff);
 }

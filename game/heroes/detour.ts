@@ -1,9 +1,10 @@
 import type { Point } from "zovir/geom";
 import { Ladder } from "../elements/Ladder";
 import { PhysicsSwing } from "../elements/PhysicsSwing";
+import { placeOn } from "../guide/legs";
 import { SCALE } from "../physics/GameSettings";
 import type { CharacterHero } from "./CharacterHero";
-import { canReach, placeOn, wayOnLadder } from "./climbing";
+import { canReach, wayOnLadder } from "./climbing";
 import { canGetTo, floorAt, floorOf, HIGHEST, nearnessTo, staysThere } from "./ways";
 
 /** In pixels: so far beside a ladder's end, and above or below it, is the floor that it leads to. */

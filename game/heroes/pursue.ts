@@ -5,6 +5,7 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
+import { follow } from "./follow";
 import { hop, mountPlank, push, pushOn } from "./obstacles";
 import type { Plan, Task } from "./Plan";
 import { findWay } from "./sending";
@@ -34,6 +35,10 @@ export function pursue(hero: CharacterHero): void {
   hero.obstacle = null;
   if (plan && obstacle) plan.met = obstacle;
   if (!hero.isGoState) return;
+  if (plan?.leg && !plan.delay) {
+    follow(hero, plan, obstacle);
+    return;
+  }
   if (plan && isStranded(hero, plan)) hero.end(false);
   else if (!plan || isHeldUp(hero, plan)) hero.rest();
   else if (isThere(hero, plan)) arrive(hero, plan);
@@ -60,8 +65,8 @@ function useInPassing(hero: CharacterHero): void {
 
 /** Over the place where he was sent he falls straight down. */
 function comeDown(hero: CharacterHero): void {
-  const { task } = hero.plan ?? {};
-  if (task?.do !== "go" || !hero.isComeTo(task.to, OVER)) return;
+  const { leg, task } = hero.plan ?? {};
+  if (leg || task?.do !== "go" || !hero.isComeTo(task.to, OVER)) return;
   if (isOverGround(hero)) hero.setVelocity(0, hero.velocityY);
 }
 
@@ -98,7 +103,7 @@ function arrive(hero: CharacterHero, plan: Plan): void {
     if (task.onTo) hero.order(task.onTo, plan.leader);
     else plan.hasJumped = true;
   } else if (task.do === "drop") hero.order(task.onTo, plan.leader);
-  else if (task.do === "climb") takeLadder(hero, task);
+  else if (task.do === "climb") takeLadder(hero, task.ladder);
   else if (task.do === "gather") task.gathering.update();
   else if (hero.framesInState >= STANDS) use(hero, task.element);
 }
@@ -153,9 +158,9 @@ function areFriendsBusy(hero: CharacterHero, { leader, task: { to } }: Plan): bo
 const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
-  const { delay, task } = plan;
+  const { delay } = plan;
   const isOver =
-    (delay === "ladder" && task.do === "climb" && hasRoom(task.ladder, hero)) ||
+    (delay === "ladder" && plan.ladder !== null && hasRoom(plan.ladder, hero)) ||
     (delay === "water" && !hero.isRiding && !isAtWater(hero, plan)) ||
     (delay === "friends" && !areFriendsBusy(hero, plan));
   if (isOver) plan.delay = "";

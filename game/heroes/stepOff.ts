@@ -1,7 +1,8 @@
 import type { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
+import { placeOn } from "../guide/legs";
 import type { CharacterHero } from "./CharacterHero";
-import { climbAlone, placeOn } from "./climbing";
+import { climbAlone } from "./climbing";
 import { WUMBA_MINI } from "./traits";
 import { FARTHEST, floorOf, HIGHEST } from "./ways";
 

@@ -74,6 +74,18 @@ export class Shape {
     return out;
   }
 
+  /** In the world: its corners in their order, with a rim around them. A circle has only its middle. */
+  outlineInWorld(): { readonly corners: readonly Point[]; readonly rim: number } {
+    const { p, q } = this.body.core.getTransform();
+    const place = ({ x, y }: Point): Point => ({
+      x: p.x + q.c * x - q.s * y,
+      y: p.y + q.s * x + q.c * y,
+    });
+    const outline = this.outline as planck.CircleShape | planck.PolygonShape;
+    const corners = "m_p" in outline ? [outline.m_p] : outline.m_vertices;
+    return { corners: corners.map(place), rim: outline.getRadius() };
+  }
+
   /** Used in this folder only, like all that follows. */
   attach(core: planck.Body): void {
     const { density, friction, restitution, categoryBits, maskBits } = this.properties;

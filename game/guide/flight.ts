@@ -1,0 +1,99 @@
+import type { CharacterHero } from "../heroes/CharacterHero";
+import { GRAVITY } from "../physics/engine/World";
+import { SCALE, STEPS } from "../physics/GameSettings";
+import { THROW } from "../physics/PhysicsMovie";
+import { PACE, type Solid, type Spot, type Terrain } from "./floors";
+
+/** Across, at his farthest jump; upwards it is all of it. */
+export const ACROSS = THROW / 2;
+/** Walking, in metres per second. */
+export const WALKS = 2.35;
+/** In steps of the engine: far below the picture. */
+const LONGEST = 200;
+/** In pixels: so far his soles must be below a top that he passes from below. */
+const FOOTING = 3.2;
+/** Of a slope: he slides down steeper ones. */
+const SLIDES = 1;
+/** In pixels: he comes down on it, not against its side. */
+const ONTO = 1.5;
+
+/** In metres per second. */
+export interface Speed {
+  readonly x: number;
+  readonly y: number;
+}
+
+/**
+ * Where somebody comes down who is in the air there; null: nowhere, in the water, or he would touch
+ * something on the way. `slides`: he has walked off an edge, and may touch what is below it.
+ */
+export function fly(
+  hero: CharacterHero,
+  terrain: Terrain,
+  from: { readonly x: number; readonly y: number },
+  speed: Speed,
+  slides = false,
+): Spot | null {
+  let { x, y } = from;
+  let { x: across, y: down } = speed;
+  const passed = new Set<Solid>();
+  for (let step = 0; step < LONGEST; step++) {
+    down += GRAVITY * STEPS.seconds;
+    x += across * STEPS.seconds * SCALE;
+    y += down * STEPS.seconds * SCALE;
+    const spans = terrain.spansAt(x);
+    for (const solid of passed) {
+      if (!spans.some((one) => one.solid === solid && y > one.top && y < one.bottom))
+        passed.delete(solid);
+    }
+    for (const { top, bottom, solid } of spans) {
+      if (y <= top || y >= bottom || passed.has(solid)) continue;
+      if (solid.isDeadly) return null;
+      if (down < 0 && lets(solid, hero, y, down)) {
+        passed.add(solid);
+        continue;
+      }
+      if (down < 0 && !slides) return null;
+      const fell = down * STEPS.seconds * SCALE;
+      const slope = slopeAt(terrain, solid, x, top);
+      const isOnTop =
+        y - top < Math.max(fell, 0) + Math.abs(slope * across * STEPS.seconds * SCALE) + ONTO;
+      if (solid.isLoose || (!isOnTop && !slides)) return null;
+      if (!isOnTop) {
+        // Down along the wall.
+        x -= Math.sign(across) * PACE;
+        across = 0;
+        continue;
+      }
+      if (Math.abs(slope) <= SLIDES) return { x, y: top, solid };
+      if (!slides) return null;
+      y = top;
+      across = Math.sign(slope) * Math.max(Math.abs(across), WALKS / 2);
+      down = Math.min(down, Math.abs(slope * across));
+    }
+  }
+  return null;
+}
+
+/** Who rises passes what he will stand on. */
+function lets(
+  { element, shape }: Solid,
+  { radius }: CharacterHero,
+  y: number,
+  down: number,
+): boolean {
+  if (!element.jumpingThrough) return false;
+  if (!shape.body.isStatic || shape.body.angle !== 0) return true;
+  const top = shape.bounds(bounds).top * SCALE;
+  const soles = y + radius;
+  return soles > top + FOOTING && soles - (down ** 2 / (2 * GRAVITY)) * SCALE < top;
+}
+
+/** Above 0 it falls to the right. */
+function slopeAt(terrain: Terrain, solid: Solid, x: number, top: number): number {
+  const topAt = (at: number): number =>
+    terrain.spansAt(at).find((one) => one.solid === solid)?.top ?? top;
+  return (topAt(x + PACE) - topAt(x - PACE)) / (2 * PACE);
+}
+
+const bounds = { left: 0, top: 0, right: 0, bottom: 0 };

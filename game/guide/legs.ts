@@ -1,0 +1,166 @@
+import { Ladder } from "../elements/Ladder";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import { THROW } from "../physics/PhysicsMovie";
+import { ACROSS, fly, type Speed, WALKS } from "./flight";
+import type { Floor, Spot, Terrain } from "./floors";
+import type { Leg, Place } from "./Way";
+
+/** Of his farthest jump. */
+const SHARES = [0.15, 0.3, 0.45, 0.6, 0.75, 0.9, 1];
+/** In spots of a floor: from there he tries. */
+const EVERY = 3;
+/** In pixels: so much he may miss the place from which he jumps, and so far inside the floor he comes down. */
+const SLACK = 4;
+const INSIDE = 5;
+const SAFE = 14;
+/** In pixels: from places so far apart the same floor is worth another jump. */
+const APART = 60;
+/** In pixels: the highest and the farthest jump. */
+const HIGHEST = 74;
+const FARTHEST = 240;
+/** Upwards, of a jump: so he leaves a ladder that names no side. */
+const HOP = 0.35;
+/** In pixels: from a ladder's lower end up he lets go, and so near its ends he gets hold of it. */
+const LET_GO = 10;
+
+/** A leg, and where on which floor it ends. */
+export interface Link {
+  readonly leg: Leg;
+  readonly floor: Floor;
+  readonly at: Spot;
+}
+
+export const placeAt = (hero: CharacterHero, { x, y }: Pick<Spot, "x" | "y">): Place => ({
+  x,
+  soles: y + hero.radius,
+});
+
+export function linksFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
+  return [
+    ...edgesOf(hero, terrain, floor),
+    ...jumpsFrom(hero, terrain, floor),
+    ...laddersFrom(hero, terrain, floor),
+  ];
+}
+
+/** He walks off it, however fast he is, and comes down somewhere. */
+function edgesOf(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
+  return [-1, 1].flatMap((side) => {
+    const from = side < 0 ? floor[0] : floor[floor.length - 1];
+    const falls = [0.92, 1, 1.08].map((part) =>
+      fly(hero, terrain, from, { x: side * WALKS * part, y: 0 }, true),
+    );
+    const end = landing(terrain, falls, floor);
+    if (!end) return [];
+    const leg = { do: "walk", from: placeAt(hero, from), to: placeAt(hero, end.at) } as const;
+    return [{ leg, ...end }];
+  });
+}
+
+function jumpsFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
+  const best = new Map<string, { link: Link; merit: number }>();
+  const others = terrain.floors.filter((one) => one !== floor);
+  for (let i = 0; i < floor.length; i += EVERY) {
+    const from = floor[i];
+    for (const side of [-1, 1]) {
+      if (!others.some((one) => isInReach(from, side, one))) continue;
+      for (const share of SHARES) {
+        const jump = (by: number): Spot | null =>
+          leap(hero, terrain, { x: from.x + by, y: from.y }, side * share);
+        const middle = jump(0);
+        if (!middle || !terrain.floorOf(middle) || terrain.floorOf(middle) === floor) continue;
+        const end = landing(terrain, [jump(-SLACK), jump(SLACK), middle], floor);
+        if (!end) continue;
+        const room = Math.min(
+          end.at.x - end.floor[0].x,
+          end.floor[end.floor.length - 1].x - end.at.x,
+        );
+        if (room < Math.min(INSIDE, end.floor.length / 2)) continue;
+        const merit = Math.min(room, SAFE) * 4 - Math.abs(end.at.x - from.x) / 4;
+        const key = `${terrain.floors.indexOf(end.floor)} ${side} ${Math.floor(from.x / APART)}`;
+        if (merit <= (best.get(key)?.merit ?? Number.NEGATIVE_INFINITY)) continue;
+        const [start, to] = [placeAt(hero, from), placeAt(hero, end.at)];
+        best.set(key, {
+          merit,
+          link: { leg: { do: "jump", from: start, to, share: side * share }, ...end },
+        });
+      }
+    }
+  }
+  return [...best.values()].map(({ link }) => link);
+}
+
+/** `share`: of his farthest jump, below 0 to the left. He steps back a little before it. */
+export const leap = (
+  hero: CharacterHero,
+  terrain: Terrain,
+  { x, y }: Pick<Spot, "x" | "y">,
+  share: number,
+): Spot | null =>
+  fly(hero, terrain, { x: x - 2 * Math.sign(share), y }, { x: share * ACROSS, y: -THROW });
+
+function isInReach(from: Spot, side: number, floor: Floor): boolean {
+  const [first, last] = [floor[0], floor[floor.length - 1]];
+  const near = side > 0 ? Math.max(first.x, from.x) : Math.min(last.x, from.x);
+  const isAhead = side > 0 ? last.x > from.x : first.x < from.x;
+  return (
+    isAhead && Math.abs(near - from.x) < FARTHEST && from.y - Math.max(first.y, last.y) < HIGHEST
+  );
+}
+
+function laddersFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
+  const { radius } = hero;
+  return hero.physWorld.getInherited(Ladder).flatMap((ladder) => {
+    if (!ladder.visible) return [];
+    const { currentDownY: bottom, upY: top, centerX } = ladder;
+    const sides = [-1, 1].map(
+      (side) => placeOn({ x: centerX + side, radius } as CharacterHero, ladder).x,
+    );
+    return [...new Set(sides)].flatMap((x) => {
+      const from = floor.find((one) => Math.abs(one.x - x) <= 1);
+      if (!from || from.y - radius >= bottom || from.y + radius <= top - 2 * LET_GO) return [];
+      const way = from.y < (top + bottom) / 2 ? 1 : -1;
+      const end = landing(terrain, [leaveLadder(hero, terrain, ladder, x, way)], floor);
+      if (!end) return [];
+      const [start, to] = [placeAt(hero, from), placeAt(hero, end.at)];
+      return [{ leg: { do: "climb", from: start, to, ladder }, ...end }];
+    });
+  });
+}
+
+/** Where he hangs, and how he is turned. */
+export function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
+  if (ladder.animationHisBack) return { x: ladder.centerX, scaleX: 1 };
+  const side = Math.sign(ladder.climbSide) || (hero.x < ladder.centerX ? -1 : 1);
+  return { x: ladder.centerX + side * hero.radius, scaleX: -side };
+}
+
+/** Where he comes down who leaves it at that end: -1 is the upper one. */
+export function leaveLadder(
+  hero: CharacterHero,
+  terrain: Terrain,
+  ladder: Ladder,
+  x: number,
+  way: number,
+): Spot | null {
+  const side = Math.sign(ladder.jumpOff);
+  const feet = way > 0 ? ladder.currentDownY - LET_GO : ladder.upY + ladder.upDY - 2;
+  const hop: Speed = side === 0 ? { x: 0, y: -HOP * THROW } : { x: side * ACROSS, y: -THROW };
+  const from = { x: x - 2 * (way < 0 ? side : 0), y: feet - hero.radius };
+  return fly(hero, terrain, from, way > 0 ? { x: 0, y: 0 } : hop, true);
+}
+
+/** All come down on the same other floor. */
+function landing(
+  terrain: Terrain,
+  spots: readonly (Spot | null)[],
+  before: Floor,
+): { floor: Floor; at: Spot } | null {
+  let end: { floor: Floor; at: Spot } | null = null;
+  for (const at of spots) {
+    const floor = at && terrain.floorOf(at);
+    if (!floor || floor === before || (end && end.floor !== floor)) return null;
+    end = { floor, at };
+  }
+  return end;
+}
