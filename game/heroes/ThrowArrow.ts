@@ -3,6 +3,7 @@ import { Event, MouseEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
+import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { AREA } from "../framework/Cor";
@@ -13,6 +14,7 @@ import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
+import { flightsTo } from "./flight";
 import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
@@ -33,7 +35,7 @@ export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y:
 export const roomySide = (x: number): number => (x < AREA.width / 2 ? 1 : -1);
 
 /**
- * Turns to the pointer, and what is thrown leaves the way it points. As long as it is there, the pointer is for
+ * Turns so that the flight passes through the pointer, and what is thrown leaves the way it points. As long as it is there, the pointer is for
  * aiming only: a mouse throws where it is pressed. A finger aims while it is down, wherever it came down, and
  * throws when it is lifted.
  */
@@ -151,7 +153,20 @@ export class ThrowArrow extends Base {
     this._isAimed = true;
     this.beckon(0);
     this.turnThrower();
-    this.aim(Math.atan2(this.mouseY, this.mouseX) * DEGREES);
+    this.aim(this._wayToPointer());
+  }
+
+  /** So that the flight passes through it; where it does not get there, straight to it. */
+  private _wayToPointer(): number {
+    const { throwObject_mc: held, physWorld: world } = this;
+    const thrown = held instanceof ItemThrow ? held.realItem : held;
+    const aim = { x: world.mouseX, y: world.mouseY };
+    const ways = thrown ? flightsTo(thrown, this, aim, this.m) : [];
+    const angles = ways.map(({ x, y }) => Math.atan2(y, x * Math.sign(this.scaleX)) * DEGREES);
+    const allowed = angles.find(
+      (one) => !(one < this.limitAngleUp) && !(one > this.limitAngleDown),
+    );
+    return allowed ?? Math.atan2(this.mouseY, this.mouseX) * DEGREES;
   }
 
   private aim(aimed: number): void {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { buildGame, GamePage } from "../testing/GamePage";
 
 type Point = [x: number, y: number];
@@ -92,13 +92,13 @@ async function takeUpBurr(game: GamePage): Promise<void> {
 const burr = async (game: GamePage): Promise<number> =>
   (await game.elements()).find(({ name }) => name === "burr")!.x;
 
-test.each([
+describe.each([
   ["a burr", BURR, [320, 419]],
   ["a stone", '<slingshot x="320" y="430"/><wumbaBig x="310" y="408"/>', [320, 400]],
   ["a friend", FRIEND, null],
-] satisfies [string, string, Point | null][])(
-  "%s leaves along the arrow, with its strength",
-  async (_what, field, place) => {
+] satisfies [string, string, Point | null][])("%s", (_what, field, place) => {
+  /** From there to the pointer; answers how near it comes, and how strong the throw was. */
+  async function throwTo(dx: number, dy: number): Promise<{ missed: number; strength: number }> {
     await open(mouse, field);
     if (place) await mouse.tap(...place);
     else {
@@ -114,12 +114,32 @@ test.each([
       const element = wumbas.find((one) => one.throw_mc)!.throw_mc!.throwObject_mc;
       return element.realItem ?? element;
     });
-    await mouse.tap(from.x + 120, from.y - 120);
-    const [x, y] = await thrown.evaluate((one) => [one.velocityX, one.velocityY]);
-    expect(Math.hypot(x, y) / SPEED).toBeCloseTo(from.m, 1);
-    expect(x / -y).toBeCloseTo(1, 1);
-  },
-);
+    const aim = { x: from.x + dx, y: from.y + dy };
+    await mouse.tap(aim.x, aim.y);
+    const speed = await thrown.evaluate((one) => Math.hypot(one.velocityX, one.velocityY));
+    let missed = Number.POSITIVE_INFINITY;
+    for (let i = 0; i < 30; i++) {
+      const { x, y } = await thrown.evaluate((one) => ({ x: one.x, y: one.y }));
+      missed = Math.min(missed, Math.hypot(x - aim.x, y - aim.y));
+      await mouse.run(1);
+    }
+    return { missed, strength: speed / SPEED / from.m };
+  }
+
+  test.each([
+    [90, -70],
+    [180, -20],
+  ])("flies through the pointer (%i, %i), always with the same strength", async (dx, dy) => {
+    const { missed, strength } = await throwTo(dx, dy);
+    expect(strength).toBeCloseTo(1, 1);
+    expect(missed).toBeLessThan(14);
+  });
+
+  test("flies that way where it does not get so far", async () => {
+    const { strength } = await throwTo(300, -300);
+    expect(strength).toBeCloseTo(1, 1);
+  });
+});
 
 test.each([
   ["at the arrow", [345, 394]],

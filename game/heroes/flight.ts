@@ -1,0 +1,93 @@
+import { Point } from "zovir/geom";
+import { Character } from "../creatures/Character";
+import { type Bounds, GRAVITY, type Shape } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
+import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
+
+/* Which way one throws so that the flight passes through a place. In metres and seconds. */
+
+type Place = Pick<Point, "x" | "y">;
+
+/** In so many parts a flight is looked at. */
+const PARTS = 12;
+/** What it comes so near to it hits. */
+const HIT = 0.3;
+/** So far under the place there is a floor for a friend to come down on. */
+const FLOOR = 1.5;
+
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
+
+/**
+ * The velocities of that strength with which it gets from one place to the other, both in pixels: the best
+ * one first, none where it is too far or something is in between.
+ */
+export function flightsTo(
+  thrown: PhysicsMovie,
+  start: Place,
+  aim: Place,
+  strength: number,
+): Point[] {
+  const from = { x: start.x / SCALE, y: start.y / SCALE };
+  const to = { x: aim.x / SCALE, y: aim.y / SCALE };
+  const [x, y] = [to.x - from.x, to.y - from.y];
+  const reach = (THROW * strength) ** 2 + GRAVITY * y;
+  const rest = reach ** 2 - (GRAVITY * Math.hypot(x, y)) ** 2;
+  if (rest < 0 || reach < 0) return [];
+  const times = [-1, 1].map((sign) => Math.sqrt(2 * (reach + sign * Math.sqrt(rest))) / GRAVITY);
+  const flights = times
+    .filter((seconds) => seconds > 0)
+    .map((seconds) => ({
+      seconds,
+      velocity: new Point(x / seconds, y / seconds - (GRAVITY * seconds) / 2),
+    }))
+    .filter(({ seconds, velocity }) => isFree(thrown, from, to, velocity, seconds));
+  // A friend comes down on the floor, and does not only fly by.
+  if (isFriend(thrown) && thrown.physWorld.m_world.look(to.x, to.y, to.x, to.y + FLOOR, isStatic)) {
+    const falls = ({ seconds, velocity }: (typeof flights)[0]): number =>
+      velocity.y + GRAVITY * seconds > 0 ? 1 : 0;
+    flights.sort((a, b) => falls(b) - falls(a));
+  }
+  return flights.map(({ velocity }) => velocity);
+}
+
+const isStatic = ({ body }: Shape): boolean => body.isStatic;
+
+const isFriend = (thrown: PhysicsMovie): boolean => thrown instanceof Character && thrown.isHero;
+
+function isFree(
+  thrown: PhysicsMovie,
+  start: Place,
+  aim: Place,
+  { x: vx, y: vy }: Point,
+  seconds: number,
+): boolean {
+  const top = start.y - vy ** 2 / (2 * GRAVITY);
+  let from = start;
+  for (let part = 1; part <= PARTS; part++) {
+    const time = (seconds * part) / PARTS;
+    const to = { x: start.x + vx * time, y: start.y + vy * time + (GRAVITY * time ** 2) / 2 };
+    const rises = to.y < from.y;
+    const hit = thrown.physWorld.m_world.look(from.x, from.y, to.x, to.y, (shape) =>
+      stops(thrown, shape, rises ? top : Number.NaN),
+    );
+    if (hit) return isAt(hit.shape, aim);
+    from = to;
+  }
+  return true;
+}
+
+/** That is what one aims at. */
+function isAt(shape: Shape, { x, y }: Place): boolean {
+  const { left, right, top, bottom } = shape.bounds(bounds);
+  return x > left - HIT && x < right + HIT && y > top - HIT && y < bottom + HIT;
+}
+
+/** Friends pass a ledge from below if they get over it: `highest` says how high they rise. */
+function stops(thrown: PhysicsMovie, shape: Shape, highest: number): boolean {
+  const other = shape.body.userData as PhysicsMovie | null;
+  const { collideMyBits: mine, collideMaskBits: mask } = thrown;
+  if (!other || other === thrown || Character.getChar(other)?.isHero) return false;
+  if ((other.collideMyBits & mask) === 0 || (other.collideMaskBits & mine) === 0) return false;
+  const passes = isFriend(thrown) && other.jumpingThrough && highest < shape.bounds(bounds).top;
+  return !passes;
+}
