@@ -1,6 +1,6 @@
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 
 /** Lifts his hat to whoever taps him or comes down to him in a chain, and when a partner switch is pulled. */
 export class PoliteOctopus extends PhysicsMovie {
@@ -23,6 +23,10 @@ export class PoliteOctopus extends PhysicsMovie {
 
   override contactMySwitch(on: boolean): void {
     if (on) this.greet();
+  }
+
+  override get use(): Use {
+    return "press";
   }
 
   override mouseDown(): void {

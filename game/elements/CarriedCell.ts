@@ -3,6 +3,7 @@ import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { MATERIAL } from "../physics/GameSettings";
+import type { Use } from "../physics/PhysicsMovie";
 import { Cell } from "./Cell";
 
 /** In metres per second. */
@@ -55,11 +56,11 @@ export class CarriedCell extends Cell {
     return this.physWorld.wumbas.filter((one) => !one.enableMovement);
   }
 
+  override get use(): Use {
+    return this.state === "broken" ? "" : "press";
+  }
+
   override mouseDown(): void {
-    if (this.state === "broken") {
-      super.mouseDown();
-      return;
-    }
     this._stuck = 0;
     this._farthest = this.x;
     this.changeDensity(MATERIAL.density);

@@ -132,8 +132,6 @@ export class Exit extends PhysicsMovie {
     if (this.special === Exit.SPECIAL_GO) hero.go(new Point(AWAY, hero.y), true);
     else if (!this.wumba1Done(hero)) return false;
     hero.gainExit = true;
-    // The next tap is for those who are still to come.
-    hero.isOneSelected = false;
     return true;
   }
 

@@ -3,6 +3,7 @@ import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { SCALE } from "../physics/GameSettings";
+import type { Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
@@ -25,6 +26,10 @@ export class Fountain extends PhysicsSwitcher {
 
   override get machine(): boolean {
     return true;
+  }
+
+  override get use(): Use {
+    return "visit";
   }
 
   override mouseDown(): void {

@@ -3,7 +3,7 @@ import { GlowFilter } from "zovir/filters";
 import { register } from "zovir/model";
 import type { ThrowArrow } from "../heroes/ThrowArrow";
 import type { Contact } from "../physics/Contact";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 
@@ -83,15 +83,13 @@ export class ItemThrow extends PhysicsMovie {
     else play(this.sound, this.x);
   }
 
+  override get use(): Use {
+    return this.canBeThrown === 0 ? "" : "work";
+  }
+
   override mouseDown(): void {
-    // A finger chooses the hero and presses in one.
-    this.physWorld.readPointer();
-    this.onEF();
     if (this._targetState === ItemThrow.STATE_READY) this.targetState = ItemThrow.STATE_TARGET;
-    else {
-      super.mouseDown();
-      if (this.canBeThrown !== 0) this.physWorld.currentWumba?.comeToUse(this);
-    }
+    else super.mouseDown();
   }
 
   onEF(): void {

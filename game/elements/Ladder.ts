@@ -116,23 +116,6 @@ export class Ladder extends PhysicsMovie {
     this._loop = playLoop(on, this._loop, request, this.x);
   }
 
-  override mouseDown(): void {
-    const world = this.physWorld;
-    // A finger is nowhere before it presses.
-    world.objectUnderMouse = this;
-    world.readPointer();
-    const hero = world.currentWumba;
-    // Those who stand on each other get down first.
-    if (hero?.isSpecialState || hero?.hint === "ladder") {
-      hero.climb(this);
-      // Another one leads to it, unless a friend has taken it from above.
-      const isStill = hero.isStanding && !hero.ladder && world.currentWumba === hero;
-      if (isStill) super.mouseDown();
-    }
-    // Where nobody reaches it, it is a place like any other.
-    else if (hero && !hero.isClimbing) super.mouseDown();
-  }
-
   override contactMySwitch(on: boolean): void {
     if (!on || this.isSwitchedOn) return;
     this.isSwitchedOn = true;

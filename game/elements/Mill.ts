@@ -3,7 +3,7 @@ import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { MillSeat } from "./MillSeat";
@@ -43,6 +43,10 @@ export class Mill extends PhysicsMovie {
 
   override get machine(): boolean {
     return true;
+  }
+
+  override get use(): Use {
+    return "press";
   }
 
   override setEventListeners(on: boolean): void {

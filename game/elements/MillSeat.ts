@@ -1,6 +1,6 @@
 import { register } from "zovir/model";
 import { GameSettings, SCALE } from "../physics/GameSettings";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 
 const HEAVY = 50;
 const FRAMES = 24;
@@ -18,6 +18,10 @@ export class MillSeat extends PhysicsMovie {
 
   override get machine(): boolean {
     return true;
+  }
+
+  override get use(): Use {
+    return "press";
   }
 
   override createMyObject(): void {

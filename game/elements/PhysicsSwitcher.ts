@@ -7,7 +7,7 @@ import { getTimer } from "zovir/utils";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
 /** Flips that follow each other faster make one sound. In milliseconds. */
@@ -20,8 +20,6 @@ const SWAYS = 3000;
 const ABOVE = 20;
 /** Of his radius, to each side: what is farther out are his arms. */
 const BODY = 1.3;
-/** In pixels: soles so near are on its ground. */
-const STEP = 20;
 
 /**
  * Somebody who touches it arms it, and a tap then flips it; with `autoOn` the touch does it alone.
@@ -179,31 +177,20 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this._isArmed || (isSwaying && getTimer() - this._touchTime < SWAYS);
   }
 
-  /** One that a press cannot switch is a place like any other. */
+  override get use(): Use {
+    return this.autoOn || this.isSpent ? "" : "work";
+  }
+
+  /** One that nobody has at hand is a place like any other. */
   override mouseDown(): void {
-    if (this._isAtHand && !this.autoOn) {
-      if (getTimer() - this._pullTime < TWICE) return;
-      this._pullTime = getTimer();
-      this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
-      this.changeSwitcherState();
+    if (!this._isAtHand || this.autoOn) {
+      super.mouseDown();
       return;
     }
-    const { currentWumba: leader, party } = this.physWorld;
-    super.mouseDown();
-    if (this.isSpent) return;
-    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
-    if (this.autoOn) return;
-    const isHere = ({ y, radius }: CharacterHero): boolean => Math.abs(y + radius - this.y) < STEP;
-    const isAtHand = party.members.some((one) => one.plan && isHere(one));
-    for (const one of party.members) {
-      // Nobody comes from another floor for what a friend has at hand.
-      if (isAtHand && !isHere(one) && one.isGoState) {
-        one.order(null);
-        one.rest();
-      }
-      // Whoever gets there first pulls it.
-      else if (one === leader || one.plan) one.comeToUse(this);
-    }
+    if (getTimer() - this._pullTime < TWICE) return;
+    this._pullTime = getTimer();
+    this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
+    this.changeSwitcherState();
   }
 
   /** For switches that are no use to a finger: the place is one like any other. */

@@ -5,7 +5,7 @@ import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
 /** In metres per second: whatever lands here leaves at these speeds, however heavy it is. */
@@ -43,6 +43,10 @@ export class PhysicsTrampoline extends PhysicsMovie {
     return true;
   }
 
+  override get use(): Use {
+    return this.isOn === 0 ? "" : "mount";
+  }
+
   /** Friends walk past it, and who jumps on it is thrown. */
   override get standable(): boolean {
     return false;
@@ -75,10 +79,8 @@ export class PhysicsTrampoline extends PhysicsMovie {
   }
 
   override mouseDown(): void {
-    // It stays awake: who taps it wants the friends to jump on it.
-    if (!this.onOff || (this.onlyOn !== 0 && this.isOn === 1)) {
-      this.physWorld.readPointer();
-      if (!this.physWorld.currentWumba?.jumpOnto(this)) super.mouseDown();
+    if (!this.buttonMode) {
+      super.mouseDown();
       return;
     }
     this.isOn = 1 - this.isOn;

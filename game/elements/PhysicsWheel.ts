@@ -5,7 +5,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import { usesFinger } from "../framework/finger";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { create } from "../symbols/create";
@@ -24,9 +24,6 @@ const HINTS = [
   { name: "mc_wheelHelper", x: -29, y: 20 },
   { name: "mc_wheelHelper2", x: 31, y: 20 },
 ] as const;
-
-/** In pixels: a wheel on a post is not reached on foot. */
-const HIGH = 60;
 
 /** Turned by the finger, once a hero has come to it; it drives the device with its number. */
 export class PhysicsWheel extends PhysicsMovie {
@@ -58,6 +55,10 @@ export class PhysicsWheel extends PhysicsMovie {
     return true;
   }
 
+  override get use(): Use {
+    return "visit";
+  }
+
   override createMyObject(): void {
     super.createMyObject();
     const devices = this.physWorld.getInherited(PhysicsMovedBy);
@@ -83,14 +84,7 @@ export class PhysicsWheel extends PhysicsMovie {
   /** Also when the hero who has come to it stands in front: he passes the press on. */
   override mouseDown(): void {
     if (this._isActivated) this.onPress();
-    else {
-      this.physWorld.readPointer();
-      const hero = this.physWorld.currentWumba;
-      const isLevel = hero !== null && hero.y - this.y < HIGH;
-      // Whatever was pressed of it, or above it: they come to the wheel itself.
-      if (isLevel && hero.canMouseGoJump) hero.go(new Point(this.x, hero.y));
-      else super.mouseDown();
-    }
+    else super.mouseDown();
   }
 
   override onContactChar(_character: Character): void {

@@ -1,4 +1,3 @@
-import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import { AREA } from "../framework/Cor";
 import { SCALE } from "../physics/GameSettings";
@@ -11,25 +10,6 @@ export class PullRing extends PhysicsSwitcher {
 
   static {
     register(PullRing, "VurArev::PullRing");
-  }
-
-  override mouseDown(): void {
-    // A finger chooses the hero and presses in one.
-    this.physWorld.readPointer();
-    const hero = this.physWorld.currentWumba;
-    // One more tap than it needs is no order to go there.
-    if (this.isSpent && this.isOverWater && !hero?.isSpecialState) return;
-    const isInVain = !this.buttonMode && !this.isSpent && this.isOverWater;
-    // Who aims, or is about to form a chain, means just this ring.
-    if (!isInVain || !hero || hero.throw_mc || hero.gathering) {
-      super.mouseDown();
-      return;
-    }
-    this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
-    // Who can lead a chain steps forward, with his picture.
-    if (this.physWorld.wumbas.some((one) => one.offer("hang"))) return;
-    for (const one of this.physWorld.party.members) if (one.isGoState) one.end();
-    hero.moods.refuse("#far3");
   }
 
   get isOverWater(): boolean {

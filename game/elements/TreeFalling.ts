@@ -1,8 +1,7 @@
-import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsMovie, Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMorph } from "./PhysicsMorph";
@@ -10,8 +9,6 @@ import { PhysicsMorph } from "./PhysicsMorph";
 const FRIENDS = 3;
 /** In pixels: so far one may bounce off it and still lean on it. */
 const LEANS = 30;
-/** So near they look as if they leaned on it. */
-const NEAR = 100;
 
 /** Falls when all three push against it, and is a bridge then. */
 export class TreeFalling extends PhysicsMorph {
@@ -29,18 +26,8 @@ export class TreeFalling extends PhysicsMorph {
     this._waterfall = playLoop(on, this._waterfall, "waterfall_loop");
   }
 
-  /** Over its trunk one would point to a place to jump to. */
-  override mouseDown(): void {
-    const { currentWumba: hero, mouseBusy, party, wumbas } = this.physWorld;
-    if (!hero || mouseBusy || !this.isWhole) super.mouseDown();
-    else {
-      if (wumbas.every((one) => Math.abs(one.x - this.x) < NEAR)) {
-        // They are all there: none of them can do it alone.
-        hero.isOneSelected = false;
-        party.call(wumbas);
-      }
-      hero.go(new Point(this.x, hero.y));
-    }
+  override get use(): Use {
+    return this.isWhole ? "visit" : "";
   }
 
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {

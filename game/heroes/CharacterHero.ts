@@ -9,6 +9,7 @@ import type { Ladder } from "../elements/Ladder";
 import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
+import type { Hint } from "../guide/meaning";
 import { findWay as findWayTo } from "../guide/route";
 import type { Way } from "../guide/Way";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
@@ -20,27 +21,23 @@ import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { aimAt, stopAiming } from "./aiming";
 import { climb, climbOn, jumpOffQuick } from "./climbing";
-import { comeDownToClimb } from "./comeApart";
 import { die, riseAsAngel } from "./dying";
 import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
 import { canMoveTogether, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { pullLever, standBehind } from "./handling";
-import { gather, isAvailable, isTogether, startTogether, throwMini } from "./jointActions";
+import { gather, isTogether, startTogether, throwMini } from "./jointActions";
 import { feelObstacle, hop, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
-import { showHint } from "./pointerHint";
-import { type Hint, readPointer, usedBehind } from "./pointing";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { endWay } from "./refusal";
 import { makeRoom, standApart } from "./room";
 import { findWay } from "./sending";
-import { pointedFriend } from "./sight";
 import { RUN_UP } from "./springs";
 import type { ThrowArrow } from "./ThrowArrow";
-import { callAll, choose, obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
+import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits } from "./traits";
 import { canGetTo, FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
 
@@ -68,8 +65,14 @@ export class CharacterHero extends Character {
   static readonly ONE_SELECTED = "oneSelected";
   static readonly SPECIAL_ACTION = "specialAction";
 
-  /** Acts alone. */
-  static oneWumba: CharacterHero | null = null;
+  /** What the hints at the pointer say. */
+  static readonly mouseTips: Readonly<Record<string, string>> = {
+    up: "jump",
+    right: "jump right",
+    left: "jump left",
+    ladder: "climb",
+    go: "go",
+  };
   /** Shows what he can do together with the others. */
   static activeWumba: CharacterHero | null = null;
   static lastSelectedWumba: CharacterHero | null = null;
@@ -90,8 +93,7 @@ export class CharacterHero extends Character {
   /** The state in which he begins. */
   start_frame = "";
   enableMovement = true;
-  /** What the next tap would make him do. */
-  hint: Hint = "";
+  prevMouse: Hint | null = null;
   myDynamicGroup: HeroGroup | null = null;
 
   pushObj: PhysicsMovie | null = null;
@@ -140,7 +142,6 @@ export class CharacterHero extends Character {
 
   constructor(id: string) {
     super(id);
-    CharacterHero.oneWumba = null;
     CharacterHero.activeWumba = null;
     CharacterHero.lastSelectedWumba = null;
     this.traits = TRAITS[id];
@@ -267,13 +268,16 @@ export class CharacterHero extends Character {
     this.moveForwardLayer();
   }
 
+  /** He alone has a ring. */
   get isOneSelected(): boolean {
-    return CharacterHero.oneWumba === this;
+    return this.physWorld.party.isOnly(this);
   }
   set isOneSelected(on: boolean) {
-    if (!on && !this.isOneSelected) return;
-    CharacterHero.oneWumba = on ? this : null;
-    if (on) this.say(CharacterHero.ONE_SELECTED);
+    const { party } = this.physWorld;
+    if (on) {
+      party.choose(this);
+      this.say(CharacterHero.ONE_SELECTED);
+    } else if (this.isOneSelected) party.callAll();
   }
 
   get isActionSelected(): boolean {
@@ -314,25 +318,21 @@ export class CharacterHero extends Character {
 
   /* Taps. */
 
-  /** In a heap the press is for the one whom one sees there. */
-  override onMDown(event: MouseEvent): void {
-    const meant = pointedFriend(this) ?? this;
-    if (meant === this) super.onMDown(event);
-    else meant.onMDown(event);
+  /** What the next tap would make them do, as the hint at the pointer says. */
+  get mouse(): Hint {
+    return this.prevMouse ?? "";
+  }
+  set mouse(hint: Hint) {
+    this.prevMouse = hint;
+    this.physWorld.mouseHelper_mc?.say(this);
   }
 
   override mouseDown(): void {
     pressHero(this);
   }
 
-  onOnePlaceDown(event: MouseEvent): void {
-    const friend = pointedFriend(this);
-    const { mouseBusy, currentWumba } = this.physWorld;
-    const meant = mouseBusy ? null : usedBehind(this);
-    if (friend) friend.onMDown(event);
-    else if (meant) meant.mouseDown();
-    else if (currentWumba?.throw_mc) this.physWorld.onClickLevel(this);
-    else if (!this.physWorld.party.isSaidAgain(this)) callAll(this);
+  onOnePlaceDown(): void {
+    this.physWorld.press(null);
   }
 
   onWorldMouseDown(event: Event): void {
@@ -359,22 +359,6 @@ export class CharacterHero extends Character {
   /** He stands at it. */
   pull(lever: PhysicsMovie): void {
     pullLever(this, lever);
-    // That was what he was sent for alone.
-    this.isOneSelected = false;
-    this.isActionSelected = false;
-  }
-
-  /** On his way to it, or thrown there. */
-  comeToUse(element: PhysicsMovie): void {
-    const { plan } = this;
-    const { task, leader } = plan ?? {};
-    if (task?.do === "go") this.order({ do: "use", to: task.to, element }, leader);
-    else if (task?.do === "jump" || (task && "onTo" in task && task.onTo)) {
-      const to = new Point((task.onTo ?? task).to.x, plan!.aim.y);
-      this.order({ ...task, onTo: { do: "use", to, element } }, leader);
-    } else if (this.isFlying || (!plan && this.canMouseGoJump)) {
-      this.order({ do: "use", to: new Point(element.x, element.y), element });
-    }
   }
 
   /* What he is told. */
@@ -442,7 +426,6 @@ export class CharacterHero extends Character {
 
   override go(point: Point | null, single = false): void {
     if (point && !this.isGoState && !this.isFlying) return;
-    if (this._isSelected) this.say(CharacterHero.MOVE);
     if (!single) goTogether(this, point);
     else if (point) this.order({ do: "go", to: point });
     else this.end();
@@ -476,7 +459,7 @@ export class CharacterHero extends Character {
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
-    if (this.isSpecialState && !comeDownToClimb(this, ladder)) return false;
+    if (this.isSpecialState) this.state = Character._STAND;
     return climb(this, ladder, { auto, force, mayWalk });
   }
 
@@ -544,16 +527,6 @@ export class CharacterHero extends Character {
   }
 
   /* Together, and with things. */
-
-  /** It could be done by that now. Answers whether it is he who begins it. */
-  offer(action: string): boolean {
-    const isHis = this.traits.actions.includes(action) && isAvailable(this, action);
-    if (isHis) {
-      choose(this);
-      this.signs.pointOut();
-    }
-    return isHis;
-  }
 
   doActionNow(action: string): void {
     gather(this, action);
@@ -643,8 +616,7 @@ export class CharacterHero extends Character {
     squash(this);
     standBehind(this);
     // Between taps a finger points at nothing.
-    if (usesFinger()) this.hint = "";
-    else if (this._isSelected) showHint(this, readPointer(this));
+    if (this._isSelected && !usesFinger()) this.checkJumpGo(false);
     this.signs.update();
   }
 }

@@ -5,10 +5,11 @@ import { Point } from "zovir/geom";
 import { Base } from "../framework/Base";
 import { usesFinger } from "../framework/finger";
 import { thumb } from "../framework/thumbs";
+import { pointedFriend } from "../guide/finger";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
-import { findClear, isClear, pointedFriend, whatToSee, whatToTap } from "./sight";
+import { findClear, isClear, whatToSee, whatToTap } from "./sight";
 
 interface Icon {
   readonly clip: MovieClip & { readonly down_mc: MovieClip };
@@ -120,7 +121,7 @@ export class HeroSigns {
   /** Whoever has one does what the next tap says. It bounces when that is for more or for fewer. */
   private _showRing(): void {
     const { _hero: hero, _ring: ring } = this;
-    const { hint = "" } = hero.physWorld.currentWumba ?? {};
+    const { mouse: hint = "" } = hero.physWorld.currentWumba ?? {};
     // A mouse points at what has another use, too.
     const isMeant = usesFinger() || hero.isOneSelected || (hint !== "" && hint !== "onWumba");
     const { party } = hero.physWorld;
@@ -138,7 +139,7 @@ export class HeroSigns {
   private _isPointedAt(): boolean {
     const { wumbas, objectUnderMouse } = this._hero.physWorld;
     const over = wumbas.find((one) => one === objectUnderMouse);
-    return !!over && !usesFinger() && pointedFriend(over) === this._hero;
+    return !!over && !usesFinger() && pointedFriend(this._hero.physWorld) === this._hero;
   }
 
   /** As long as they can do it. A picture that goes can still be pressed while it fades. */

@@ -69,7 +69,7 @@ function mustClimb(hero: CharacterHero, ladder: Ladder, others: readonly Charact
 /** Answers whether he is on the ladder now. Who came with him follows. */
 export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
   const { party, wumbas } = hero.physWorld;
-  if (!options.auto) party.hear(hero.physWorld);
+  if (!options.auto) party.hear();
   // The others are still coming: he need not go back for them.
   const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
   if (isFollowed && !options.auto) return false;

@@ -58,7 +58,7 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
 
 /** The picture over a hero was pressed. */
 export function doAct(hero: CharacterHero, id: string): void {
-  hero.physWorld.party.hear(hero.physWorld);
+  hero.physWorld.party.hear();
   const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
   const aim = getNearestSwitch(performer, id);
   if (aim) performer.scaleX = performer.x < aim.getCenterGraphicsX() ? 1 : -1;
@@ -177,7 +177,6 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   mini.throwMe(x, y, arrow.m);
   play("wumb_throw", thrower.x);
   mini.isSelected = true;
-  // The others stay where they are, and so does the word for them.
-  mini.myDynamicGroup = null;
-  mini.physWorld.party.leave(mini);
+  // The others stay where they are.
+  mini.physWorld.party.choose(mini);
 }

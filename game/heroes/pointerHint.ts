@@ -1,33 +1,22 @@
 import type { Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
-import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { Base } from "../framework/Base";
 import { AREA, Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
+import { pointedFriend } from "../guide/finger";
+import type { Hint } from "../guide/meaning";
 import type { WorkZone } from "../levels/WorkZone";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { wayOnLadder } from "./climbing";
-import type { Hint, Order } from "./pointing";
-import { page, pointedFriend, whatToSee } from "./sight";
+import { page, whatToSee } from "./sight";
 
 /** How long a finger's order is confirmed, in frames; at the end it fades. */
 const ACCEPTED = 12;
 const FADES = 5;
 /** In pixels. */
 const OVER_HEAD = 24;
-
-/** What a tap at the pointer would do. Over what has a use of its own, it is not for the hero. */
-export function showHint(hero: CharacterHero, { hint, dx, ladder }: Order, isTap = false): void {
-  const { objectUnderMouse, mouseBusy, mouseHelper_mc: sign, wumbas } = hero.physWorld;
-  let shown = hint;
-  if (mouseBusy || wumbas.some((one) => one === objectUnderMouse)) shown = "onWumba";
-  else if (objectUnderMouse instanceof PhysicsTrampoline) shown = "onTrampoline";
-  else if (objectUnderMouse && hint !== "ladder") shown = "";
-  hero.hint = shown;
-  if (isTap || !usesFinger()) sign?.say(hero, dx, ladder);
-}
 
 /**
  * Says at the pointer what a tap there does. A finger that was lifted points nowhere: where it was, one
@@ -54,8 +43,9 @@ export class PointerHint extends Base {
   }
 
   /** What the hero would do, or does now: a mouse has it said anew in every frame. */
-  say(hero: CharacterHero, dx = 0, ladder = hero.physWorld.objectUnderMouse): void {
-    const { hint, physWorld, stage } = hero;
+  say(hero: CharacterHero): void {
+    const { mouse: hint, physWorld, stage } = hero;
+    const { mouseX, objectUnderMouse: ladder } = physWorld;
     const isNothing = hint === "" || physWorld.mouseBusy || !stage;
     this._frames = isNothing ? 0 : usesFinger() ? ACCEPTED : 1;
     if (isNothing) return;
@@ -63,7 +53,7 @@ export class PointerHint extends Base {
     if (clip.currentLabel !== hint) clip.gotoAndStop(hint);
     const isDown = hint === "ladder" && ladder instanceof Ladder && wayOnLadder(hero, ladder) > 0;
     clip.rotation = isDown ? 180 : 0;
-    clip.scaleX = hint === "go" && dx < 0 ? -1 : 1;
+    clip.scaleX = hint === "go" && mouseX < hero.x ? -1 : 1;
     this.x = Cor.corX_(stage.mouseX);
     this.y = Cor.corY_(stage.mouseY);
   }
@@ -81,7 +71,7 @@ export class PointerHint extends Base {
   /** Over the head of the friend to whom a press would change. */
   private standOver(): boolean {
     const over = this._zone.wumbas.find((one) => one === this._zone.objectUnderMouse);
-    const friend = over && !usesFinger() ? pointedFriend(over) : null;
+    const friend = over && !usesFinger() ? pointedFriend(this._zone) : null;
     if (!friend || friend.isOneSelected) return false;
     this.x = friend.x;
     this.y = friend.y - friend.traits.height - OVER_HEAD;

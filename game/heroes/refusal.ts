@@ -3,7 +3,6 @@ import { Thought } from "../elements/Thought";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
-import { leverAt } from "./sight";
 import { floorOf, HIGHEST, isOnOtherFloor } from "./ways";
 
 /* An order leads nowhere: that has to be seen, and from all whom it was for. */
@@ -15,10 +14,8 @@ const THERE = 60;
 /** He cannot do it, and may say why. Those who stand or hang on each other all shake their heads. */
 export function refuse(hero: CharacterHero, reason = ""): void {
   if (reason) say(hero, reason);
-  const { currentWumba, party } = hero.physWorld;
   if (hero.isSpecialState) showAnew(hero, `${hero.state}_no`, 1);
-  // A lever is pulled without him, if the others get there.
-  else if (hero === currentWumba || !party.has(hero) || !leverAt(hero.physWorld)) shrug(hero);
+  else shrug(hero);
 }
 
 /** Where his friends could not go on he has not got there either. One of them says why, if it can be said. */

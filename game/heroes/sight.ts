@@ -41,56 +41,6 @@ const boxesOf = ({ myMC, myShapes, parent }: Character): Rectangle[] =>
 
 const isSeen = ({ visible, alpha }: DisplayObject): boolean => visible && alpha > 0;
 
-const depthOf = (one: DisplayObject): number => one.parent?.getChildIndex(one) ?? -1;
-
-/** What a fingertip covers: points in pixels of the page, and how much each of them says. */
-const FINGERTIP: readonly [x: number, y: number, weight: number][] = [
-  [0, 0, 6],
-  ...around(3, 8, 0.5),
-  ...around(7, 8, 0.25),
-];
-/** Of the first one: a friend of whom one sees so much there may be meant as well. */
-const AS_WELL = 0.7;
-
-function around(away: number, points: number, weight: number): [number, number, number][] {
-  return Array.from({ length: points }, (_, i) => {
-    const angle = (2 * Math.PI * i) / points;
-    return [away * Math.cos(angle), away * Math.sin(angle), weight];
-  });
-}
-
-/** Who is in the picture at a place of the page: what others hide of him does not count. */
-export function friendAt(
-  friends: readonly CharacterHero[],
-  x: number,
-  y: number,
-): CharacterHero | undefined {
-  return friends
-    .filter((one) => isSeen(one) && !one.killed && one.myMC.hitTestPoint(x, y, true))
-    .sort((a, b) => depthOf(b) - depthOf(a))[0];
-}
-
-/**
- * Friends on narrow ground stand in a heap: the one of whom a fingertip covers most is meant. If another
- * one may be meant as well, the next press is for him.
- */
-export function pointedFriend({ physWorld, stage }: CharacterHero): CharacterHero | null {
-  if (!stage) return null;
-  const counts = new Map<CharacterHero, number>();
-  for (const [x, y, weight] of FINGERTIP) {
-    const friend = friendAt(physWorld.wumbas, stage.mouseX + x, stage.mouseY + y);
-    if (friend) counts.set(friend, (counts.get(friend) ?? 0) + weight);
-  }
-  const [first] = [...counts].sort(([, a], [, b]) => b - a);
-  if (!first) return null;
-  // Small ones stand in front: from them it goes on to those behind, and then to all together.
-  const meant = [...counts.keys()]
-    .filter((one) => (counts.get(one) ?? 0) >= AS_WELL * first[1])
-    .sort((a, b) => a.traits.height - b.traits.height);
-  const chosen = meant.find((one) => one.isOneSelected);
-  return chosen ? (meant[meant.indexOf(chosen) + 1] ?? chosen) : first[0];
-}
-
 /** In pixels: what is smaller has not come up yet. */
 const SPECK = 8;
 
@@ -176,11 +126,4 @@ export function isClear(x: number, y: number, size: number, boxes: readonly Rect
 export function findClear(x: number, y: number, size: number, boxes: readonly Rectangle[]): Point {
   const step = AROUND.find((by) => isClear(x + by.x, y + by.y, size, boxes));
   return new Point(x + (step?.x ?? 0), y + (step?.y ?? 0));
-}
-
-/** The lever that one points at, if somebody can still pull it. */
-export function leverAt(world: PhysicsWorld): PhysicsSwitcher | null {
-  const pointer = { x: world.mouseX, y: world.mouseY };
-  const levers = world.getInherited(PhysicsSwitcher);
-  return levers.find((one) => !one.autoOn && !one.isSpent && one.isAt(pointer)) ?? null;
 }

@@ -31,7 +31,7 @@ function letGo(leader: CharacterHero, { mini }: Top, x: number, y: number): void
   mini.setPos({ x, y });
   mini.state = "fly";
   mini.isSelected = true;
-  leader.physWorld.party.leave(mini);
+  leader.physWorld.party.choose(mini);
 }
 
 /** Its lower end hangs before him. Answers whether he climbs. */

@@ -1,6 +1,5 @@
 import type { Event } from "zovir/events";
 import { trace } from "zovir/model";
-import { endAlone } from "../heroes/taps";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { backFrameOf, wordsOf } from "./levelData";
 import { pictureScripts } from "./pictureScripts";
@@ -20,9 +19,6 @@ const scripts = import.meta.glob<Script>("./scripts/*.ts", { eager: true, import
 /** Follows the events of one level by its picture, and by what its node says. */
 export class LevelScript {
   private readonly _scripts: readonly Script[];
-  /** What friends do alone. */
-  private readonly _alone: readonly string[];
-  private readonly _done = new Set<PhysicsMovie>();
 
   constructor(private readonly _zone: WorkZone) {
     const { levelXml } = _zone;
@@ -32,7 +28,6 @@ export class LevelScript {
       return script ?? [];
     });
     this._scripts = [pictureScripts[backFrameOf(levelXml)] ?? [], named].flat();
-    this._alone = wordsOf(levelXml, "together");
   }
 
   /** Something was removed or switched, has arrived, or everybody is at the exit. */
@@ -41,13 +36,5 @@ export class LevelScript {
     for (const { of, event, run } of this._scripts) {
       if (event === type && (!of || of.includes(element.classS))) run(this._zone, element);
     }
-    this._done.add(element);
-    if (this._isLastOf(this._alone, element)) endAlone(this._zone);
-  }
-
-  private _isLastOf(names: readonly string[], element: PhysicsMovie): boolean {
-    const isOpen = (one: PhysicsMovie): boolean =>
-      names.includes(one.classS) && !this._done.has(one);
-    return names.includes(element.classS) && !this._zone.physObjs.some(isOpen);
   }
 }

@@ -15,11 +15,11 @@ import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
 import { AREA } from "../framework/Cor";
-import { usesFinger } from "../framework/finger";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
 import { language } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
+import { meaningOf } from "../guide/meaning";
 import { CharacterHero } from "../heroes/CharacterHero";
 import { takeFright } from "../heroes/dying";
 import { Party } from "../heroes/Party";
@@ -39,7 +39,6 @@ import { LevelScript } from "./LevelScript";
 import { placeButtons } from "./levelButtons";
 import { unlockedAt } from "./levelData";
 import { Moments } from "./Moments";
-import { findNearMiss } from "./nearMiss";
 import { Outskirts } from "./Outskirts";
 import { paintScene, repaintGround, type Scene } from "./paintLevel";
 
@@ -88,7 +87,7 @@ export class WorkZone extends PhysicsWorld {
   ladders: Ladder[] = [];
   /** Those whom a tap at the pointer could move. */
   wumbasMouse: CharacterHero[] = [];
-  override readonly party = new Party();
+  override readonly party = new Party(this);
   lastTookItem: AutoDeleteAnimation | null = null;
   readonly game = BaseGame.iAm as Game;
   private readonly _ambience = new Ambience(this.game);
@@ -320,17 +319,19 @@ export class WorkZone extends PhysicsWorld {
   override readPointer(): void {
     if (this.mouseWindow || this.mouseBusy) return;
     selectHero(this);
-    const hero = this.currentWumba;
-    hero?.checkJumpGo(false);
-    // A ladder that is pressed calls him itself.
-    if (hero?.hint === "ladder") this.mouseHelper_mc?.say(hero);
+    this.currentWumba?.checkJumpGo(false);
   }
 
-  override onClickLevel(element: PhysicsMovie | null = null): void {
+  override press(element: PhysicsMovie | null): void {
+    if (this.isComix) {
+      super.press(element);
+      return;
+    }
     this.readPointer();
-    const missed = usesFinger() ? findNearMiss(this, element) : null;
-    if (missed) missed.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN, true));
-    else super.onClickLevel(element);
+    const { deed, what } = { what: null, ...meaningOf(this, element) };
+    if (deed === "picture") what?.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN, true));
+    else if (deed === "press") what?.mouseDown();
+    else this.onClickLevel();
   }
 
   onKeyUpDown({ keyCode, type }: KeyboardEvent): void {

@@ -14,6 +14,12 @@ import { GameSettings, MATERIAL, SCALE } from "./GameSettings";
 import { PhysicsWorld } from "./PhysicsWorld";
 import { readTemplate, type TemplateKind } from "./shapes";
 
+/**
+ * What friends do with a thing when it is tapped: one of them goes there and presses it, they jump onto it, or
+ * they go to it. "press": it hears that itself. "": it is a place like any other.
+ */
+export type Use = "" | "press" | "work" | "mount" | "visit";
+
 export type ElementClass = abstract new (...args: never[]) => PhysicsMovie;
 
 const DEGREES = 180 / Math.PI;
@@ -138,6 +144,10 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   get machine(): boolean {
     // A raft.
     return this.canSwimInWater;
+  }
+
+  get use(): Use {
+    return "";
   }
 
   /** It gives way to a friend who is strong enough. */
@@ -331,10 +341,10 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     // While one aims every press is for the arrow.
     if (this.physWorld.currentWumba?.throw_mc) return;
     this.physWorld.lastPress = event;
-    this.mouseDown();
+    this.physWorld.press(this);
   }
 
-  /** Pressed in play. What has no use of its own is a place like any other. */
+  /** It is meant by a press. What has no use of its own is a place like any other. */
   mouseDown(): void {
     this.physWorld.onClickLevel(this);
   }

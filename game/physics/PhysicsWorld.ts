@@ -49,7 +49,7 @@ export abstract class PhysicsWorld extends Base {
   wumbasObj: Record<string, CharacterHero> = {};
   currentWumba: CharacterHero | null = null;
   /** Whom the next tap is for. */
-  party!: Party;
+  abstract readonly party: Party;
   /** Says at the pointer what a tap will do. */
   mouseHelper_mc: PointerHint | null = null;
   /** They lie over the level. */
@@ -259,7 +259,13 @@ export abstract class PhysicsWorld extends Base {
     const painted: unknown[] = [this, this.levelFonMc, this.objectsMc.parent];
     if (!painted.includes(event.target)) return;
     this.lastPress = event;
-    this.onClickLevel();
+    this.press(null);
+  }
+
+  /** Somebody has pressed there; `element`: what he has hit. */
+  press(element: PhysicsMovie | null): void {
+    if (element) element.mouseDown();
+    else this.onClickLevel();
   }
 
   /** A press on the background, or on an element that has no use for it. */

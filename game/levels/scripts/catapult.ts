@@ -2,7 +2,7 @@ import { TextEvent } from "zovir/events";
 import { PhysicsSwing } from "../../elements/PhysicsSwing";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import type { CharacterHero } from "../../heroes/CharacterHero";
-import { callBack } from "../../heroes/taps";
+import { callAll } from "../../heroes/taps";
 import { toss } from "../../heroes/toss";
 import { GRAVITY } from "../../physics/engine/World";
 import { SCALE } from "../../physics/GameSettings";
@@ -44,7 +44,7 @@ export const script: Script = {
         flingUp(one, isLighter ? FAR : NEAR, side);
         // What each had to do alone is done.
         if (!isLighter) return;
-        callBack(diver);
+        callAll(diver);
         zone.dispatchEvent(new TextEvent(PhysicsWorld.MOMENT, false, false, FLUNG));
       };
       zone.funcLater(fling, TURNING, []);

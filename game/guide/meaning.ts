@@ -1,0 +1,170 @@
+import type { MovieClip } from "zovir/display";
+import { Point } from "zovir/geom";
+import { Exit } from "../elements/Exit";
+import { Ladder } from "../elements/Ladder";
+import { usesFinger } from "../framework/finger";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
+import { distanceTo, friendAt, pointedFriend } from "./finger";
+import { meantBy, terrainFor } from "./route";
+
+/** What the hint at the pointer shows. */
+export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
+
+/** What a tap means: what would be done, and with what. */
+export type Meaning =
+  /** The picture of a joint action, a friend, or what is at hand: it hears the press itself. */
+  | { readonly deed: "picture"; readonly what: MovieClip }
+  | { readonly deed: "press"; readonly what: PhysicsMovie }
+  /** Whoever has a ring does it. */
+  | { readonly deed: "climb"; readonly what: Ladder }
+  | { readonly deed: "work" | "mount" | "visit"; readonly what: PhysicsMovie }
+  | { readonly deed: "go"; readonly to: Point; readonly exit?: Exit }
+  | { readonly deed: "jump"; readonly to: Point };
+
+interface Offer {
+  /** The least is meant. */
+  readonly rank: number;
+  readonly meaning: Meaning;
+}
+
+/**
+ * First what is under the finger, by what it is; then what it has just missed, the nearest first; then the
+ * place. A friend without a ring is meant himself, whatever he covers.
+ */
+const RANKS = {
+  newFriend: 0,
+  atHand: 1,
+  friend: 2,
+  tool: 3,
+  exit: 4,
+  /** Nothing of him is there but his crest and hands. */
+  crest: 5,
+  ladder: 6,
+  /** It lies about, and is pushed. */
+  loose: 7,
+  missed: 10,
+  place: 100,
+};
+/** So far beside a picture, in pixels of the page, a finger still means it; the ground beside a friend has a use, too. */
+const MISSES = { picture: 12, friend: 6 };
+
+/** In pixels, over the soles: up to here one points beside a friend, not above him. */
+const HEAD = 62;
+/** Farther than he jumps, one points at a place to walk to, however high. */
+const FAR = 160;
+/** In pixels: so far over a floor one still means it. */
+const OVER = 45;
+
+/** The only place where it is decided: the pointer's hint, the rings and the deed follow it. */
+export function meaningOf(world: PhysicsWorld, pressed: PhysicsMovie | null = null): Meaning {
+  const offers = [
+    ...friendsUnder(world),
+    ...picturesUnder(world),
+    ...elementsUnder(world, pressed),
+  ].sort((a, b) => a.rank - b.rank);
+  return offers[0]?.meaning ?? placeMeant(world);
+}
+
+function friendsUnder(world: PhysicsWorld): Offer[] {
+  const { currentWumba: leader, mouseX, mouseY, party, stage, wumbas } = world;
+  const friend = pointedFriend(world);
+  if (!friend || !stage) return [];
+  const meaning = { deed: "press", what: friend } as const;
+  if (friendAt(wumbas, stage.mouseX, stage.mouseY)) {
+    const isOnBody = mouseY > friend.y - friend.traits.height;
+    const rank = !isOnBody ? "crest" : party.has(friend) ? "friend" : "newFriend";
+    return [{ rank: RANKS[rank], meaning }];
+  }
+  // Beside the one who goes alone, at their feet and over their heads one means a place.
+  const isBeside = mouseY < friend.y + friend.radius && mouseY > friend.y - friend.traits.height;
+  const isMeant = isBeside && usesFinger() && !party.isOnly(friend) && !leader?.isSpecialState;
+  const isNear = Math.abs(mouseX - friend.x) < HEAD && friend.enableMovement;
+  return isMeant && isNear ? [{ rank: RANKS.missed + MISSES.friend, meaning }] : [];
+}
+
+function picturesUnder({ currentWumba: leader, stage, wumbas }: PhysicsWorld): Offer[] {
+  if (!stage || !usesFinger() || leader?.isSpecialState) return [];
+  return wumbas
+    .flatMap(({ signs }) => signs.offered)
+    .map((what) => ({
+      rank: RANKS.missed + distanceTo(what, stage.mouseX, stage.mouseY, MISSES.picture),
+      meaning: { deed: "picture", what } as const,
+    }))
+    .filter(({ rank }) => rank < RANKS.place);
+}
+
+function elementsUnder(world: PhysicsWorld, pressed: PhysicsMovie | null): Offer[] {
+  const { physObjs, stage } = world;
+  if (!stage) return [];
+  const most = usesFinger() ? MISSES.picture : 0;
+  const friends: readonly PhysicsMovie[] = world.wumbas;
+  return physObjs.flatMap((what): Offer[] => {
+    const meaning = what.visible && !friends.includes(what) ? useOf(what) : null;
+    if (!meaning) return [];
+    const isExit = what instanceof Exit;
+    const isHit = what === pressed || (isExit && what.hits(new Point(world.mouseX, world.mouseY)));
+    // Everybody sees where the exit's sign and a ladder end.
+    const reach = isExit || what instanceof Ladder ? 0 : most;
+    const away = isHit ? 0 : distanceTo(what.myMC, stage.mouseX, stage.mouseY, reach);
+    if (away > reach) return [];
+    return [{ rank: away > 0 ? RANKS.missed + away : rankOf(meaning), meaning }];
+  });
+}
+
+function useOf(what: PhysicsMovie): Meaning | null {
+  if (what instanceof Ladder) return { deed: "climb", what };
+  if (what instanceof Exit) {
+    return what.canUseIt ? { deed: "go", to: new Point(what.x, what.y - 1), exit: what } : null;
+  }
+  if (what.buttonMode) return { deed: "press", what };
+  return what.use === "" ? null : { deed: what.use, what };
+}
+
+function rankOf({ deed }: Meaning): number {
+  if (deed === "press") return RANKS.atHand;
+  if (deed === "climb") return RANKS.ladder;
+  return deed === "go" ? RANKS.exit : RANKS.tool;
+}
+
+/** Ground, however deep the finger is in it; the floor below it; or the air above the friends. */
+export function placeMeant({ currentWumba: leader, mouseX, mouseY }: PhysicsWorld): Meaning {
+  const to = new Point(mouseX, mouseY);
+  const floor = leader && meantBy(leader, terrainFor(leader), to);
+  const isAbove = leader && isOver(leader, to, HEAD) && Math.abs(to.x - leader.x) < FAR;
+  const isAir = !floor || isOver({ y: floor.at.y, radius: leader.radius }, to, OVER);
+  return { deed: isAbove && isAir ? "jump" : "go", to };
+}
+
+const isOver = (
+  { y, radius }: Pick<CharacterHero, "y" | "radius">,
+  to: Point,
+  high: number,
+): boolean => y + radius - to.y > high;
+
+/** The hint for it, as seen from the friend who leads the others. */
+export function hintFor(meaning: Meaning, leader: CharacterHero): Hint {
+  switch (meaning.deed) {
+    case "go":
+      return "go";
+    case "climb":
+      return "ladder";
+    case "mount":
+      return "onTrampoline";
+    case "jump":
+      return sideOf(leader, meaning.to);
+    case "press":
+      return leader.physWorld.wumbas.some((one) => one === meaning.what) ? "onWumba" : "";
+    default:
+      return "";
+  }
+}
+
+/** In pixels, to each side: above him, not beside. */
+const STRAIGHT_UP = 30;
+
+export function sideOf({ x }: CharacterHero, to: Point): "up" | "left" | "right" {
+  if (Math.abs(to.x - x) < STRAIGHT_UP) return "up";
+  return to.x < x ? "left" : "right";
+}
