@@ -30,7 +30,7 @@ export function friendAt(
   y: number,
 ): CharacterHero | undefined {
   return friends
-    .filter((one) => one.visible && !one.killed && one.myMC.hitTestPoint(x, y, true))
+    .filter((one) => one.visible && one.isMEnbl && !one.killed && one.myMC.hitTestPoint(x, y, true))
     .sort((a, b) => depthOf(b) - depthOf(a))[0];
 }
 
