@@ -1,7 +1,10 @@
-import type { MovieClip } from "zovir/display";
+import { Bitmap, BitmapData, type MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
+import { Matrix } from "zovir/geom";
 import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
+import { Cor } from "../framework/Cor";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { Tip } from "./Tip";
 
 /** In pixels: a text of more lines moves up. */
@@ -10,6 +13,9 @@ const TALL = { height: 70, up: 10 };
 const TWO_LINES = 44;
 /** In pixels: a text so small has a smaller cloud, and stands lower. */
 const SHORT = { width: 85, height: 30, scale: 0.64, down: 26 };
+
+/** A picture within the cloud, in its pixels. */
+const PICTURE = { x: 1, y: -64, width: 84, height: 50 };
 
 /** In seconds: so long one needs to read it. */
 const READ = 2;
@@ -22,12 +28,15 @@ const SECOND = 24;
 export class Thought extends Tip {
   /** In seconds. */
   delay = 0;
-  override objInfoParams: string[] = [...this.objInfoParams, "delay"];
+  /** The element whose picture he has in mind, as "lever" or "lever#2". */
+  of = "";
+  override objInfoParams: string[] = [...this.objInfoParams, "delay", "of"];
   private readonly in1 = this.myMC.getChildByName("in1") as MovieClip;
   private _phase: "asleep" | "waiting" | "shown" | "gone" = "asleep";
   /** In frames; 0: for nothing. Nobody thinks aloud behind a help window. */
   private _wait = 0;
   private _heldBack: Tip[] = [];
+  private _pixels: BitmapData | null = null;
 
   static {
     register(Thought, "VurArev::Thought");
@@ -36,6 +45,15 @@ export class Thought extends Tip {
   /** It goes by itself. */
   override get givesWay(): boolean {
     return false;
+  }
+
+  protected override get isPrompted(): boolean {
+    return false;
+  }
+
+  /** Meanwhile no other words are read. */
+  get isRead(): boolean {
+    return this._phase === "shown";
   }
 
   protected override get x_txt(): TextField | null {
@@ -64,16 +82,40 @@ export class Thought extends Tip {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onFrame, on);
+    if (!on) this._pixels?.dispose();
   }
 
   override createMyObject(): void {
     super.createMyObject();
     this.in1.gotoAndStop(1);
+    const subject = this.of && this.find(this.of);
+    if (subject) this.thinkOf(subject);
     if (this.isFollowed) return;
     const partners = this.id ? this.physWorld.getPairsById(this) : [];
     this._heldBack = partners.filter((one): one is Tip => one instanceof Tip && one.givesWay);
     for (const tip of this._heldBack) tip.holdBack();
     if (!this.comes) this.begin();
+  }
+
+  /** As it looks now. */
+  thinkOf({ myMC }: PhysicsMovie): void {
+    const { x, y, width, height } = myMC.getBounds(myMC);
+    const cloud = this.x_txt?.parent;
+    if (!cloud || width * height === 0) return;
+    const scale = Math.min(1, PICTURE.width / width, PICTURE.height / height);
+    const fineness = scale * Cor.gamepadScale * devicePixelRatio;
+    this._pixels = new BitmapData(
+      Math.ceil(width * fineness),
+      Math.ceil(height * fineness),
+      true,
+      0,
+    );
+    this._pixels.draw(myMC, new Matrix(fineness, 0, 0, fineness, -x * fineness, -y * fineness));
+    const picture = new Bitmap(this._pixels, "auto", true);
+    picture.scaleX = picture.scaleY = scale / fineness;
+    picture.x = PICTURE.x - (width * scale) / 2;
+    picture.y = PICTURE.y - (height * scale) / 2;
+    cloud.addChild(picture);
   }
 
   override show(on: boolean, hideOthers = true): void {
@@ -122,6 +164,8 @@ export class Thought extends Tip {
 
   /** Who goes on has understood. */
   override onCharMove(): void {
+    // A picture says what he has not tried yet.
+    if (this._pixels) return;
     if (this._phase === "waiting") {
       this.myMC.visible = false;
       this.leave();

@@ -1,5 +1,6 @@
 import type { Event, TextEvent } from "zovir/events";
 import { GlowFilter } from "zovir/filters";
+import type { Point } from "zovir/geom";
 import { logError, register } from "zovir/model";
 import type { TextField } from "zovir/text";
 import { MyFunc } from "../framework/MyFunc";
@@ -15,11 +16,20 @@ const DARK = 0x333333;
 const EDGE = 0x3d1340;
 /** In seconds. */
 const FADE_IN = 2;
+/** In seconds: so long one reads a remark. */
+const READ = 4;
+/** Of words, in a frame. */
+const FADE = 0.2;
+/** In the level's first frame. */
+const START = "start";
 /** What heroes say on the level's screen, with their name as the text. */
 const [ONE_SELECTED, SPECIAL_ACTION, MOVE] = ["oneSelected", "specialAction", "move"];
 const INVENTORY = "inventory";
 /** Instead of an element: the friend who is to go alone, whoever that is now. */
 const CHOSEN = "chosen";
+
+/** So many hints have been shown. */
+let shows = 1;
 
 /** Moments are written with a blank between them, and "lever" is short for "lever:1", the first time. */
 function isAmong(moments: string, moment: string): boolean {
@@ -28,7 +38,10 @@ function isAmong(moments: string, moment: string): boolean {
     .some((one) => one && (one.includes(":") ? one : `${one}:1`) === moment);
 }
 
-/** A hint: a text or an arrow in the level, there from the start or when something has happened. */
+/**
+ * A hint: a text or an arrow in the level. It is there from the start, comes at its moment, or, if it only
+ * says when it goes, waits until somebody is stuck.
+ */
 export class Tip extends PhysicsMovie {
   /** 0: hidden until its moment comes. */
   vis = 1;
@@ -43,11 +56,11 @@ export class Tip extends PhysicsMovie {
   charSel = "0";
   /** "#" and a key, or the text itself. */
   text = "";
-  /** The moments when it appears; it is there from the start without any. See `levels/Moments`. */
+  /** The moments when it appears, see `levels/Moments`. "start": it is the level's task. */
   comes = "";
   /** A moment that has to be over first. */
   after = "";
-  /** The moments that end it for good, also in later tries. Others that appear do not. */
+  /** The moments that end it for good, also in later tries. Without `comes` it waits until it is needed. */
   goes = "";
   /** The element that it speaks of, as "lever" or "lever#2": it stands beside that, wherever it is. */
   about = "";
@@ -60,8 +73,12 @@ export class Tip extends PhysicsMovie {
   private _subject: PhysicsMovie | null = null;
   protected hasFired = false;
   private _isDue = false;
+  private _shownAt = 0;
   private _exit: Exit | null = null;
-  private _isPlaced = false;
+  /** Where its level puts it. */
+  home: Pick<Point, "x" | "y"> = { x: 0, y: 0 };
+  /** Where it has found room: beside what it speaks of, which was there then. */
+  place: { readonly by: Point; readonly of: Point } | null = null;
 
   static {
     register(Tip, "VurArev::Tip");
@@ -92,12 +109,14 @@ export class Tip extends PhysicsMovie {
 
   override createMyObject(): void {
     super.createMyObject();
+    this.home = { x: this.x, y: this.y };
     if (this.text && this.text !== "0") this.write(this.text);
     if (this.arrow !== 0) this.myMC.gotoAndStop(this.arrow + 1);
     this.setColor();
-    if (this.about && this.about !== CHOSEN) this._subject = this.findSubject();
-    if (this.vis === 0 || this.comes || this.isFollowed) this.hideInReality();
+    if (this.about && this.about !== CHOSEN) this._subject = this.find(this.about);
+    if (this.vis === 0 || this.comes || this.isFollowed || this.isPrompted) this.hideInReality();
     else this.show(true, false);
+    this._isDue = !this.after;
     this._exit = this.id ? (this.physWorld.getPairById(this, "exit") as Exit | null) : null;
     if (this._exit) this.addRemEvList(this._exit, Exit.VISIBLE, this.onExitVisible, true);
   }
@@ -130,26 +149,54 @@ export class Tip extends PhysicsMovie {
     return this.physWorld.wumbas.find(({ isOneSelected }) => isOneSelected) ?? null;
   }
 
-  /** Whether its words are true of what one sees now. */
-  get isApt(): boolean {
-    const { about, picture, subject } = this;
-    if (about === CHOSEN && !subject) return false;
-    const friend = this.physWorld.wumbas.find((one) => one === subject);
-    // In a tower or a chain nobody can choose him, nor while somebody aims.
-    if (!friend?.Visible) return !friend;
-    // They would fly about with him.
-    if (friend.isFlying) return false;
-    if (this.physWorld.currentWumba?.throw_mc) return false;
-    // They are about to do it.
-    if (picture && this.physWorld.wumbas.some(({ gathering }) => gathering)) return false;
-    return !picture || friend.signs.offered.length > 0 === (picture === "1");
+  /** The prompter of the level shows it to who is stuck. */
+  protected get isPrompted(): boolean {
+    return this.goes !== "" && !this.comes && !this.id && this.vis !== 0;
   }
 
-  private findSubject(): PhysicsMovie | null {
-    const [name, number = 1] = this.about.split("#");
-    const all = this.physWorld.physObjs.filter(({ classS }) => classS === name);
+  /** It could help now. */
+  get waits(): boolean {
+    const isThere = !this.about || this.about === CHOSEN || !!this._subject?.stage;
+    return this.isPrompted && this._isDue && !this.isFollowed && isThere;
+  }
+
+  /** Of several the last one is read. The task can wait, and is there again after them; 0: it is no such hint. */
+  get urgency(): number {
+    if (!this.about && !this.goes && !this.comes) return 0;
+    return this.comes === START && this.goes ? 1 : this._shownAt;
+  }
+
+  /** Whether it can be done now. */
+  get isTrue(): boolean {
+    const { picture, subject } = this;
+    if (this.about === CHOSEN) return subject !== null;
+    const friend = this.friend;
+    if (!friend || !picture) return true;
+    return friend.signs.offered.length > 0 === (picture === "1");
+  }
+
+  /** Whether its words are where one can read them. */
+  get isApt(): boolean {
+    const { friend, picture } = this;
+    if (!friend) return this.about !== CHOSEN;
+    // In a tower or a chain nobody can choose him, nor while somebody aims. In the air they would fly about.
+    if (!friend.Visible || friend.isFlying || this.physWorld.currentWumba?.throw_mc) return false;
+    // They are about to do it.
+    if (picture && this.physWorld.wumbas.some(({ gathering }) => gathering)) return false;
+    return this.isTrue;
+  }
+
+  private get friend() {
+    const { subject } = this;
+    return this.physWorld.wumbas.find((one) => one === subject);
+  }
+
+  /** An element by its name in hints, as "lever" or "lever#2". */
+  protected find(name: string): PhysicsMovie | null {
+    const [kind, number = 1] = name.split("#");
+    const all = this.physWorld.physObjs.filter(({ classS }) => classS === kind);
     const subject = all[Number(number) - 1] ?? null;
-    if (!subject) this.report(`speaks of "${this.about}", which is not there`);
+    if (!subject) this.report(`speaks of "${name}", which is not there`);
     return subject;
   }
 
@@ -159,7 +206,7 @@ export class Tip extends PhysicsMovie {
   }
 
   onMoment({ text: moment }: TextEvent): void {
-    this._isDue ||= !this.after || isAmong(this.after, moment);
+    this._isDue ||= isAmong(this.after, moment);
     if (isAmong(this.goes, moment)) this.end();
     else if (this._isDue && isAmong(this.comes, moment)) this.fire();
   }
@@ -173,9 +220,10 @@ export class Tip extends PhysicsMovie {
     if (on && this.isFollowed) return;
     this.hideInReality(on);
     if (!on) return;
+    this._shownAt = ++shows;
     this.showCool();
     // Whom it asks to choose is to be seen.
-    const friend = this.physWorld.wumbas.find((one) => one === this.subject);
+    const { friend } = this;
     if (friend && isAmong(this.goes, `${friend.classS}:1`)) friend.moveForwardLayer();
     for (const tip of this.physWorld.getInherited(Tip)) {
       if (tip === this || !tip.givesWay) continue;
@@ -187,17 +235,16 @@ export class Tip extends PhysicsMovie {
     }
   }
 
-  /** Words that come back are where they belong at once. */
+  /** A little more in each frame, or less. */
   say(on: boolean): void {
-    this.myMC.visible = on;
-    this._isPlaced &&= on;
+    const { myMC } = this;
+    myMC.alpha = Math.min(1, Math.max(0, myMC.alpha + (on ? FADE : -FADE)));
+    myMC.visible = myMC.alpha > 0;
+    if (!myMC.visible) this.place = null;
   }
 
-  /** At once when it has just come, else a share of the way. */
-  moveBy(x: number, y: number, share = 1): void {
-    const part = this._isPlaced ? share : 1;
-    this._isPlaced = true;
-    this.setPos({ x: this.x + x * part, y: this.y + y * part });
+  moveBy(x: number, y: number): void {
+    this.setPos({ x: this.x + x, y: this.y + y });
   }
 
   /** A thought before it has gone. One with a moment of its own waits for that. */
@@ -226,6 +273,9 @@ export class Tip extends PhysicsMovie {
     if (this.hasFired) return;
     this.hasFired = true;
     this.show(on);
+    // A remark needs no answer.
+    if (on && this.comes && !this.goes && this.givesWay)
+      this.funcLater(() => this.show(false), READ, []);
   }
 
   override contactMySwitch(on: boolean): void {

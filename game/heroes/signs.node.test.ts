@@ -168,7 +168,7 @@ test.each([
   ["one whom a hint has brought forward", 291, 432, ["wumbaBig"], "wumbaBig"],
 ])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant, named = "") => {
   game = finger;
-  const hint = named && `<tip about="${named}" text="Tap him" comes="pause:1" goes="${named}"/>`;
+  const hint = named && `<tip about="${named}" text="Tap him" comes="start" goes="${named}"/>`;
   await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>
     ${hint}`);
   if (named) await game.run(48);

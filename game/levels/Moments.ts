@@ -3,58 +3,65 @@ import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
+import { Prompter } from "./Prompter";
 import type { WorkZone } from "./WorkZone";
 
-/** Frames in a second. */
-const SECOND = 24;
 /** What hints call a state. */
 const WORDS: Readonly<Record<string, string>> = { fly: "jump", fly_kill: "hurt" };
+/** No step forward. */
+const VAIN = ["lost", "hurt"];
+const SHRUG = "dontknow";
 
 /**
  * Tells hints what happens in a level, each time with its count: "lever:1" when the first lever is
- * pulled, "push:2" when somebody pushes for the second time, "lost:1" in the second try, "pause:20"
- * when nothing new has happened for 20 seconds.
+ * pulled, "push:2" when somebody pushes for the second time. What is new, and what was in vain, the
+ * prompter hears, too.
  */
 export class Moments {
+  private readonly _prompter: Prompter;
   private readonly _counts = new Map<string, number>();
   /** Elements keep their number when others before them are gone. */
   private readonly _names = new Map<PhysicsMovie, string>();
   private readonly _shown = new Map<CharacterHero, string>();
   private readonly _standsOn = new Map<CharacterHero, PhysicsMovie | null>();
-  private readonly _reached = new Set<string>();
-  private _quiet = 0;
   private _isOneAlone = false;
 
   constructor(private readonly _zone: WorkZone) {
     const { physObjs, visit } = _zone;
+    this._prompter = new Prompter(_zone);
     for (const one of physObjs) {
       const number = [...this._names.keys()].filter(({ classS }) => classS === one.classS).length;
       const name = `${one.classS}#${number + 1}`;
       this._names.set(one, name);
       if (!(one instanceof PhysicsSwitcher)) continue;
-      // However often: who has been told how forgets it.
-      one.addEventListener(PhysicsSwitcher.EVENT_WANTED, () => this._tell(`${name}.wanted`, 1));
+      one.addEventListener(PhysicsSwitcher.EVENT_WANTED, () => {
+        this._prompter.hearVain();
+        // However often: who has been told how forgets it.
+        this._tell(`${name}.wanted`, 1);
+      });
     }
+    this._say("start");
     for (let i = 0; i < visit.retries; i++) this._say("lost");
     for (const type of [CharacterHero.ONE_SELECTED, "inventory"]) {
       _zone.addEventListener(type, ({ text }: TextEvent) => this._say(text));
     }
     // Before the friends hear of it: the one who answers keeps it for himself.
-    const { WORLD_MOUSE_DOWN } = PhysicsWorld;
-    _zone.addEventListener(
-      WORLD_MOUSE_DOWN,
-      () => this._isOneAlone && this._say("alone"),
-      false,
-      1,
-    );
+    _zone.addEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, () => this._onPress(), false, 1);
+  }
+
+  private _onPress(): void {
+    this._prompter.hearPress();
+    if (this._isOneAlone) this._say("alone");
   }
 
   /** Something was removed or switched, or has arrived. */
   onElement({ currentTarget }: Event): void {
     const element = currentTarget as PhysicsMovie;
     if (element instanceof PhysicsSwitcher && !element.isOn) return;
+    const name = this._names.get(element) ?? element.classS;
+    if (!this._zone.visit.seen.has(name)) this._prompter.rest();
     this._say(element.classS);
-    this._say(this._names.get(element) ?? element.classS);
+    this._say(name);
   }
 
   /** Called every frame in which one can play. */
@@ -64,35 +71,45 @@ export class Moments {
     const isOneAlone = party.members.length === 1;
     if (this._isOneAlone && !isOneAlone) this._say("together");
     this._isOneAlone = isOneAlone;
-    this._quiet++;
-    if (this._quiet % SECOND === 0) this._tell("pause", this._quiet / SECOND);
+    this._prompter.update();
   }
 
   private _watch(hero: CharacterHero): void {
-    const state = hero.shownAnimation === "fly_kill" ? "fly_kill" : (hero.state ?? "");
+    const { shownAnimation: shown } = hero;
+    if (shown === SHRUG || shown === "fly_kill") this._prompter.hearVain();
+    const state = shown === "fly_kill" ? shown : (hero.state ?? "");
     const before = this._shown.get(hero);
     this._shown.set(hero, state);
     if (before !== undefined && before !== state) {
       const words = [WORDS[state] ?? state, ...(before === "deep_sleep" ? ["wake"] : [])];
       for (const word of words) {
         this._say(word);
-        this._say(`${hero.classS}.${word}`);
+        this._count(`${hero.classS}.${word}`);
       }
     }
     const ground = hero.myGrounds1;
     if (ground === this._standsOn.get(hero)) return;
     this._standsOn.set(hero, ground);
-    const place = `${hero.classS} ${ground?.uniqueId}`;
-    if (!this._reached.has(place)) this._quiet = 0;
-    this._reached.add(place);
+    if (ground && !(ground instanceof CharacterHero)) this._see(`on ${ground.uniqueId}`);
   }
 
-  /** What happens for the first time is a step forward. */
   private _say(name: string): void {
+    this._see(name);
+    this._count(name);
+  }
+
+  private _count(name: string): void {
     const count = (this._counts.get(name) ?? 0) + 1;
     this._counts.set(name, count);
-    if (count === 1) this._quiet = 0;
     this._tell(name, count);
+  }
+
+  /** What happens for the first time is a step forward; in the next try it is no more. */
+  private _see(name: string): void {
+    const { visit } = this._zone;
+    if (visit.seen.has(name) || VAIN.includes(name)) return;
+    visit.seen.add(name);
+    visit.stuck = 0;
   }
 
   private _tell(name: string, count: number): void {

@@ -74,65 +74,57 @@ async function lose(): Promise<void> {
   await game.run(40);
 }
 
-test("a hint comes at its moment and goes at another, for all tries to come", async () => {
-  await open(`<lever x="300" y="430" id="1"/><lever x="500" y="430" id="2"/>
-    <tip x="300" y="300" text="Pull" comes="wumbaMini" goes="lever#2"/>
-    <tip x="300" y="200" text="Wait" comes="pause:9"/><tip x="300" y="100" text="Again" comes="lost:2"/>
-    <tip x="500" y="200" text="Now" after="lever#2" comes="pause:3"/>`);
+test("who is stuck gets help, a little more each time, and none that he knows", async () => {
+  const hints = `<lever x="300" y="430"/><tip about="lever" text="Pull" goes="lever"/>
+    <tip about="wumbaMini" text="Choose_Mini" picture="0" goes="lever"/>
+    <tip about="wumbaMini" text="The_picture" picture="1" goes="lever"/>
+    <tip x="500" y="200" text="Next" after="lever" goes="throw_mini"/>`;
+  await open(hints);
+  await game.run(20 * 24);
   expect(await shown()).toEqual([]);
-  await player.take({ who: "Mini", do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
-  await game.run(8 * 24);
-  // The other lever was meant.
+  await game.run(6 * 24);
+  // A friend thinks of it.
+  expect(await shown()).toEqual([""]);
+  await game.run(12 * 24);
   expect(await shown()).toEqual(["Pull"]);
-  await game.run(24 * 3);
-  expect(await shown()).toEqual(["Pull", "Wait"]);
-  await player.take({ do: "tap", on: "lever#2", until: ["lever#2", "state", "=", "on"] });
-  expect(await shown()).toEqual(["Wait"]);
-  await game.run(24 * 6);
-  expect(await shown()).toEqual(["Now"]);
-  await lose();
-  await player.take({ who: "Mini", do: "walk", to: [250, 430] });
+  await game.run(24 * 24);
+  expect(await shown()).toEqual(["Choose Mini"]);
+  const { x, y } = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
+  await game.tap(x, y);
+  await game.run(12);
+  expect(await shown()).toEqual(["The picture"]);
+  await player.take({ do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
+  await game.run(12);
   expect(await shown()).toEqual([]);
   await lose();
-  expect(await shown()).toEqual(["Again"]);
+  await game.run(45 * 24);
+  expect(await shown()).toEqual([]);
   expect(game.faults).toEqual([]);
+  await open(hints);
+  // Who tries in vain needs it sooner.
+  let taps = 0;
+  for (; taps < 12 && (await shown()).length === 0; taps++) {
+    await game.tap(60 + 10 * taps, 300);
+    await game.run(48);
+  }
+  expect(taps).toBeGreaterThan(2);
+  expect(taps).toBeLessThan(12);
 });
 
-test("who taps a ring in vain reads how to reach it, as soon as that is true", async () => {
-  await open(`<lever_nophys x="450" y="240"/><lever x="300" y="430" onlyOn="1"/>
-    <tip x="100" y="100" text="A_tower" after="lever" comes="lever_nophys#1.wanted"/>`);
-  const wantRing = async (): Promise<string> => player.take({ do: "tap", to: [450, 225] });
-  await wantRing();
-  expect(await shown()).not.toContain("A tower");
+test("one hint is read at a time, and the task is there again after the others", async () => {
+  await open(`<lever x="300" y="430"/><tip about="lever" text="Pull!" comes="start" goes="lever"/>
+    <tip x="300" y="200" text="A_remark" comes="wumbaMini"/>`);
+  await game.run(12);
+  expect(await shown()).toEqual(["Pull!"]);
+  const { x, y } = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
+  await game.tap(x, y);
+  await game.run(24);
+  expect(await shown()).toEqual(["A remark"]);
+  await game.run(24 * 4);
+  expect(await shown()).toEqual(["Pull!"]);
   await player.take({ do: "tap", on: "lever", until: ["lever", "state", "=", "on"] });
-  expect(await shown()).not.toContain("A tower");
-  await wantRing();
-  expect(await shown()).toContain("A tower");
-});
-
-test("hints say only what is true of the one who was chosen", async () => {
-  await open(`<tip about="wumbaMini" picture="0" text="Choose_Mini" goes="throw_mini"/>
-    <tip about="wumbaMini" picture="1" text="Now_the_picture" goes="throw_mini"/>
-    <tip about="chosen" text="Call_the_others" comes="alone:2" goes="together"/>`);
-  const tapMini = async (): Promise<void> => {
-    const { x, y } = (await game.elements()).find(({ name }) => name === "wumbaMini")!;
-    await game.tap(x, y);
-    await game.run(4);
-  };
-  const walk = { who: "Mini", do: "walk" } as const;
-  await game.run(4);
-  expect(await shown()).toEqual(["Choose Mini"]);
-  await tapMini();
-  expect(await shown()).toEqual(["Now the picture"]);
-  await player.take({ ...walk, to: [250, 430] });
-  expect(await shown()).toEqual(["Now the picture"]);
-  await player.take({ ...walk, to: [300, 430] });
-  expect(await shown()).toEqual(["Now the picture", "Call the others"]);
-  await tapMini();
-  await game.run(60);
-  expect(await shown()).toEqual(["Choose Mini"]);
-  await tapMini();
-  expect(await shown()).toEqual(["Now the picture"]);
+  await game.run(12);
+  expect(await shown()).toEqual([]);
 });
 
 test("a help window opens once in a level, and nobody thinks behind it", async () => {

@@ -6,4 +6,10 @@ export class Visit {
   retries = 0;
   /** Hints that have been followed; by the numbers of their elements, which are the same in each try. */
   readonly followed = new Set<number>();
+  /** Elements of which a friend has thought, to remind the player of them. */
+  readonly remembered = new Set<number>();
+  /** All that has happened, by its name. */
+  readonly seen = new Set<string>();
+  /** In seconds: so long nothing new has happened. What was tried in vain counts as more. */
+  stuck = 0;
 }
