@@ -56,11 +56,13 @@ export class Members {
       }
     }
     const notes = this._class.file.notes.get(member.start) ?? [];
-    if (member.computed || !member.key || notes.some(({ n }) => n === "Exclude")) return;
+    const isPrivate = !member.key || member.key.type === "PrivateIdentifier";
+    if (member.computed || isPrivate || notes.some(({ n }) => n === "Exclude")) return;
     const name = nameOf(member.key);
     this._types.enterMember(member);
     if (name === "constructor") this._addParameterFields(member.value);
-    else if (member.type === "PropertyDefinition") this._addField(member, name);
+    // "TSAbstractPropertyDefinition" is one, too.
+    else if (member.type.endsWith("PropertyDefinition")) this._addField(member, name);
     else if (member.kind === "method") this._addMethod(member, name);
     else this._addAccessor(member, name);
   }
