@@ -58,12 +58,10 @@ const FAR = 160;
 const OVER = 45;
 
 /** The only place where it is decided: the pointer's hint, the rings and the deed follow it. */
-export function meaningOf(world: PhysicsWorld, pressed: PhysicsMovie | null = null): Meaning {
-  const offers = [
-    ...friendsUnder(world),
-    ...picturesUnder(world),
-    ...elementsUnder(world, pressed),
-  ].sort((a, b) => a.rank - b.rank);
+export function meaningOf(world: PhysicsWorld): Meaning {
+  const offers = [...friendsUnder(world), ...picturesUnder(world), ...elementsUnder(world)].sort(
+    (a, b) => a.rank - b.rank,
+  );
   return offers[0]?.meaning ?? placeMeant(world);
 }
 
@@ -95,8 +93,8 @@ function picturesUnder({ currentWumba: leader, stage, wumbas }: PhysicsWorld): O
     .filter(({ rank }) => rank < RANKS.place);
 }
 
-function elementsUnder(world: PhysicsWorld, pressed: PhysicsMovie | null): Offer[] {
-  const { physObjs, stage } = world;
+function elementsUnder(world: PhysicsWorld): Offer[] {
+  const { objectUnderMouse: pressed, physObjs, stage } = world;
   if (!stage) return [];
   const most = usesFinger() ? MISSES.picture : 0;
   const friends: readonly PhysicsMovie[] = world.wumbas;
@@ -107,7 +105,10 @@ function elementsUnder(world: PhysicsWorld, pressed: PhysicsMovie | null): Offer
     const isHit = what === pressed || (isExit && what.hits(new Point(world.mouseX, world.mouseY)));
     // Everybody sees where the exit's sign and a ladder end.
     const reach = isExit || what instanceof Ladder ? 0 : most;
-    const away = isHit ? 0 : distanceTo(what.myMC, stage.mouseX, stage.mouseY, reach);
+    // The one on top of a tower, or at the end of a chain, has it in his hands.
+    const isHeld = what.buttonMode && !!world.currentWumba?.isSpecialState;
+    const isAt = isHit || (isHeld && what.myMC.hitTestPoint(stage.mouseX, stage.mouseY));
+    const away = isAt ? 0 : distanceTo(what.myMC, stage.mouseX, stage.mouseY, reach);
     if (away > reach) return [];
     return [{ rank: away > 0 ? RANKS.missed + away : rankOf(meaning), meaning }];
   });

@@ -20,9 +20,9 @@ const WHY: Readonly<Record<Hindrance, string>> = {
   "": "",
   far: "#far3",
   high: "#tooHigh3",
-  heavy: "#tooHeavy",
+  heavy: "#tooHeavy3",
   water: "#far3",
-  friend: "#needFriend",
+  friend: "#friend3",
 };
 
 /** He, and who else has a ring. */
@@ -44,24 +44,25 @@ export function goTogether(hero: CharacterHero, to: Point | null, exit?: Exit): 
     }
     const x = exit ? placeAtExit(one, exit, to.x, taken) : to.x;
     taken.push(x);
-    send(one, new Point(x, to.y), hero);
+    const hindrance = send(one, new Point(x, to.y), hero);
+    if (hindrance) say(one, WHY[hindrance]);
   }
 }
 
-/** Who cannot get there says why, before he goes as near as he can. */
+/** Who cannot get there goes as near as he can. */
 function send(
   one: CharacterHero,
   place: Point,
   leader: CharacterHero,
   taskAt = (to: Point): Task => ({ do: "go", to }),
-): void {
+): Hindrance {
   const { climbLadder: ladder } = one;
-  if (ladder && findWayOnLadder(one, place)) return;
+  if (ladder && findWayOnLadder(one, place)) return "";
   if (ladder) one.jumpOffLadderQuick(place.x > ladder.centerX);
   const way = one.wayTo(place);
-  if (!way.isThere) say(one, WHY[way.hindrance]);
   const to = new Point(way.end.x, way.end.soles - one.radius);
   one.send(way, way.isThere ? taskAt(to) : { do: "go", to }, leader);
+  return way.hindrance;
 }
 
 /** Whoever gets there first presses it. */
@@ -74,10 +75,13 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
     const use = { do: "use", to, element } as const;
     return high > HANDS ? { do: "jump", to, jump: UP, onTo: use } : use;
   };
-  for (const one of allWith(hero)) {
-    if (high > HANDS + HIGHEST) one.moods.refuse(WHY.high);
-    else send(one, foot, hero, taskAt);
-  }
+  const all = allWith(hero);
+  const reasons = all.map((one) =>
+    high > HANDS + HIGHEST ? "high" : send(one, foot, hero, taskAt),
+  );
+  // One is enough.
+  if (reasons.includes("")) return;
+  for (const [i, one] of all.entries()) one.moods.refuse(WHY[reasons[i]]);
 }
 
 /** The others come to where he jumps, and jump after him. `from`: he has to go there first. */

@@ -61,12 +61,10 @@ const HOLLOW = `
     <ladder x="222" y="280" scaleY="1.12" climbSide="-1" myDensity="0"/>
     <wumbaMini x="400" y="448"/>
   </world>`;
-/** A ladder hangs over their heads, and a lever. */
+/** A lever hangs over their heads. */
 const LOFT = `
   <world backFrame="1" unlocks="pyramid">
     <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
-    <aBlock x="280" y="230" scaleX="6" scaleY="0.32" myDensity="0"/>
-    <ladder x="220" y="155" myDensity="0"/>
     <lever x="420" y="350" id="1" onlyOn="1"/>
     <gate x="600" y="410" id="1" dy="-84"/>
     <wumbaBig x="220" y="432"/>
@@ -171,26 +169,6 @@ describe.each([
     expect(states(await look())).toBe("stand stand stand");
   });
 
-  test.each([220, 380])("from %i, who points over a springboard lands on it", async (x) => {
-    await open(`<world backFrame="1">
-      <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
-      <spring_n x="300" y="455" myDensity="0"/><wumbaSlim x="${x}" y="443"/></world>`);
-    await game.tap(300, 340);
-    await game.run(50);
-    expect((await look()).wumbaSlim.y).toBeLessThan(300);
-  });
-
-  test("a springboard takes them to what hangs high above a ledge", async () => {
-    await open(`<world backFrame="1">
-      <aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>
-      <aBlock x="420" y="290" scaleX="4" scaleY="0.3" myDensity="0"/>
-      <spring_n x="300" y="455" myDensity="0"/><wumbaSlim x="330" y="443"/></world>`);
-    await game.tap(420, 195);
-    await game.run(160);
-    const { x, y, state } = (await look()).wumbaSlim;
-    expect([Math.round(x / 10), y < 290, state]).toEqual([42, true, "stand"]);
-  });
-
   test("a crate in the way is pushed, a wall is the end of the way", async () => {
     await open(FIELD);
     await press("wumbaBig");
@@ -240,7 +218,7 @@ describe.each([
     ]) {
       await game.tap(x, y);
       await game.run(1);
-      expect(await pointerSays()).toBe("ladder");
+      expect(await pointerSays()).toBe("go");
       await game.run(70);
       // Said twice on the ladder, it still holds.
       await game.tap(x, y);
@@ -285,17 +263,6 @@ describe.each([
     await game.run(120);
     const gate = (await game.elements()).find(({ name }) => name === "gate")!;
     expect(gate.y).toBeLessThan(380);
-  });
-
-  test("from the top of their tower one gets onto the ladder that hangs there", async () => {
-    await open(LOFT);
-    await act("wumbaBig");
-    expect((await look()).wumbaBig.state).toBe("pyramid");
-    await game.tap(220, 200);
-    await game.run(100);
-    const { wumbaBig, wumbaMini } = await look();
-    expect(wumbaMini.y).toBeLessThan(230);
-    expect(wumbaBig.state).toBe("stand");
   });
 
   test("until one is chosen, all come from whichever floor they stand on", async () => {

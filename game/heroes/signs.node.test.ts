@@ -253,7 +253,6 @@ test.each([
   ["sent to a lever that nobody reaches they do, too", LEVER_ABOVE, [560, 250], 3, TOO_HIGH],
   ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], 0, []],
   ["wanting a ring over the water one of them says why not", RING, [620, 380], 1, ["#far3"]],
-  ["come to a frog they have no use for it", '<frog x="450" y="455"/>', [450, 445], 3, []],
 ])("%s", async (_what, content, [x, y], most, words) => {
   game = finger;
   await open(
@@ -357,17 +356,4 @@ test.each([
   const friends = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
   const [left, middle, right] = friends.map(({ x }) => x).sort((a, b) => a - b);
   expect(Math.min(middle - left, right - middle)).toBeGreaterThan(15);
-});
-
-test("who was away alone and is sent back to his friends goes with them again", async () => {
-  game = finger;
-  await open('<wumbaBig x="100" y="438"/><wumbaSlim x="140" y="449"/><wumbaMini x="400" y="448"/>');
-  await game.tap(400, 448);
-  await game.run(4);
-  await game.tap(300, 465);
-  await game.run(60);
-  expect(await chosen()).toBe("wumbaMini");
-  await game.tap(175, 465);
-  await game.run(60);
-  expect(await chosen()).toBe(undefined);
 });

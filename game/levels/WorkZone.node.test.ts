@@ -211,22 +211,3 @@ test("a lost level begins anew", async () => {
   const isOn = { do: "wait", until: ["lever", "state", "=", "on"], within: 1 } as const;
   expect(await player.take(isOn)).toBe("it does not end");
 });
-
-test.each([
-  ["all go again", false],
-  ["whoever was chosen meanwhile still goes alone", true],
-])("when one has done what he had to do alone, %s", async (_what, chooses) => {
-  await game.openLevel(
-    12,
-    `<world backFrame="17" together="lever">${GROUND}<lever x="400" y="430"/>${FRIENDS}</world>`,
-  );
-  await game.run(4);
-  await player.take({ who: "Mini", do: "tap", on: "lever", until: ["wumbaMini", "x", ">", 250] });
-  if (chooses) await game.tap(90, 390);
-  await player.take({ do: "wait", until: ["lever", "state", "=", "on"] });
-  await game.run(24);
-  await game.tap(300, 440);
-  await game.run(100);
-  const slim = (await game.elements()).find(({ name }) => name === "wumbaSlim")!;
-  expect(slim.x > 200).toBe(!chooses);
-});

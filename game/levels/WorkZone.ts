@@ -327,11 +327,16 @@ export class WorkZone extends PhysicsWorld {
       super.press(element);
       return;
     }
-    this.readPointer();
-    const { deed, what } = { what: null, ...meaningOf(this, element) };
-    if (deed === "picture") what?.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN, true));
-    else if (deed === "press") what?.mouseDown();
-    else this.onClickLevel();
+    // A finger is nowhere before it presses.
+    this.objectUnderMouse = element;
+    const meant = meaningOf(this);
+    if (meant.deed === "picture") {
+      meant.what.dispatchEvent(new MouseEvent(MouseEvent.MOUSE_DOWN, true));
+    } else if (meant.deed === "press") meant.what.mouseDown();
+    else {
+      this.readPointer();
+      this.onClickLevel();
+    }
   }
 
   onKeyUpDown({ keyCode, type }: KeyboardEvent): void {

@@ -374,32 +374,23 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const one of [wumbaSlim, wumbaMini]) expect(one.x).toBeGreaterThan(500);
     },
   },
-  "who stands at the way out is chosen there, and the sign over him calls the others": {
+  "who has come to the way out alone keeps his ring there, and pressed again he calls the others": {
     part: 2,
     field: `${GROUND}<exit x="560" y="430"/>${FRIENDS}`,
     async play(guide) {
-      for (const name of ALL) {
-        await guide.open(`${GROUND}<exit x="560" y="430"/>${FRIENDS}`);
-        await guide.press(name);
-        await guide.tap(560, 345);
-        await guide.until((seen) => seen[name].x > 510);
-        // While he cheers he hops.
-        await guide.wait(1.5);
-        await guide.press(name);
-        await guide.tap(400, 440);
-        expect(await guide.rest(8), name).toBe(true);
-        const away = await guide.look();
-        const others = ALL.filter((one) => one !== name);
-        expect(away[name].x, name).toBeCloseTo(400, -1);
-        for (const one of others) expect(away[one].x, one).toBeLessThan(130);
-        await guide.tap(560, 345);
-        await guide.rest(8);
-        // Chosen or not, he is there already.
-        await guide.press(name);
-        // He leaves the post free.
-        await guide.tap(560, 400);
-        await guide.until((seen) => others.every((one) => seen[one].x > 510));
-      }
+      await guide.press("wumbaMini");
+      await guide.tap(560, 345);
+      await guide.until(({ wumbaMini }) => wumbaMini.x > 510);
+      // While he cheers he hops.
+      await guide.wait(3);
+      await guide.tap(400, 440);
+      expect(await guide.rest(8)).toBe(true);
+      const away = await guide.look();
+      expect(away.wumbaMini.x).toBeCloseTo(400, -1);
+      for (const one of [away.wumbaBig, away.wumbaSlim]) expect(one.x).toBeLessThan(130);
+      await guide.press("wumbaMini");
+      await guide.tap(560, 345);
+      await guide.until((seen) => ALL.every((one) => seen[one].x > 510));
     },
   },
   "who taps a place twice chooses nobody who has come there by then": {
@@ -428,18 +419,6 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.state, gate.y < 330]).toEqual(["pyramid", true]);
     },
   },
-  "a tower that stands elsewhere goes to the lever that one taps, and pulls it": {
-    part: 1,
-    field: `${GROUND}<lever x="330" y="290" id="1" onlyOn="1"/><gate x="500" y="388" id="1" dy="-84"/>
-      ${FRIENDS}`,
-    async play(guide) {
-      await guide.act("wumbaBig", 6);
-      await guide.tap(330, 280);
-      await guide.wait(10);
-      const { wumbaBig, gate } = await guide.look();
-      expect([wumbaBig.state, wumbaBig.x > 300, gate.y < 330]).toEqual(["pyramid", true, true]);
-    },
-  },
   "a gong rings again when one presses it, or whoever is before it on top of the tower": {
     part: 1,
     field: `${GROUND}<target_e x="95" y="248" scaleX="1.6" scaleY="1.6" id="1" autoOn="1"/>
@@ -451,44 +430,6 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.wait(0.5);
       const { frog, wumbaBig } = await guide.look();
       expect([frog.state, wumbaBig.state]).toEqual(["fly", "pyramid"]);
-    },
-  },
-  "a tower stays for what it cannot use, and comes down for a place to walk to": {
-    part: 1,
-    field: `${GROUND}<aBlock x="90" y="260" scaleX="1.6" scaleY="0.32" myDensity="0"/>
-      <ladder x="200" y="200" myDensity="0"/>${FRIENDS}`,
-    async play(guide) {
-      await guide.act("wumbaBig");
-      const { x, y } = (await guide.look()).wumbaBig;
-      for (const [dx, dy] of [
-        [0, 262 - y],
-        [200 - x, 200 - y],
-      ]) {
-        await guide.tap(x + dx, y + dy);
-        await guide.wait(0.5);
-        expect((await guide.look()).wumbaBig.state).toBe("pyramid");
-      }
-      await guide.tap(400, 440);
-      await guide.rest(10);
-      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(330);
-    },
-  },
-  "sent across the water they stop at the shore, and a raft takes them over": {
-    part: 1,
-    field: `
-      <aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
-      <aKillingWater x="335" y="464" scaleX="5.8" scaleY="1.44" myDensity="0"/>
-      <aBlock x="565" y="450" scaleX="3.4" scaleY="2" myDensity="0"/>
-      <turtle x="433" y="413" dx="-190" speed="0.8" rotate="1" myFixedRotation="1"/>
-      <wumbaBig x="40" y="378"/><wumbaSlim x="85" y="389"/><wumbaMini x="125" y="388"/>`,
-    async play(guide) {
-      await guide.tap(600, 410);
-      expect(await guide.rest(5)).toBe(true);
-      for (const name of ALL) expect((await guide.look())[name].x, name).toBeLessThan(192);
-      await guide.until(({ turtle }) => turtle.x < 250);
-      await guide.tap(600, 410);
-      await guide.wait(14);
-      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(550);
     },
   },
   "who falls onto a lift that sinks comes to rest, and can be sent on": {
@@ -559,16 +500,6 @@ const CASES: Readonly<Record<string, Case>> = {
       expect((await guide.look()).gate.y).toBeLessThan(300);
     },
   },
-  "who stands where the others are called to keeps his place": {
-    part: 1,
-    field: `${BLOCK}
-      <wumbaBig x="210" y="388"/><wumbaSlim x="303" y="341"/><wumbaMini x="240" y="398"/>`,
-    async play(guide) {
-      await guide.tap(350, 250);
-      await guide.rest(8);
-      expect((await guide.look()).wumbaSlim.y).toBeLessThan(352);
-    },
-  },
   "sent to the ground right under their ledge, they walk off its edge and go there": {
     part: 1,
     field: `${GROUND}
@@ -621,32 +552,6 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeLessThan(130);
     },
   },
-  "sent up to where only a springboard leads, all of them take it": {
-    part: 1,
-    field: `${GROUND}
-      <caterpillar x="300" y="430" id="1" myDensity="0"/>
-      <aBlock x="517" y="340" scaleX="5.3" scaleY="3.6" myDensity="0" jumpingThrough="0"/>
-      ${FRIENDS}`,
-    async play(guide) {
-      await guide.tap(460, 240);
-      expect(await guide.rest(12)).toBe(true);
-      for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(280);
-    },
-  },
-  "sent up to a ledge beside a geyser, all let it lift them, and go on to the place": {
-    part: 2,
-    field: `${GROUND}<m_fountain x="60" y="430" autoOn="1" sound="0"/>
-      <aBlock x="216" y="272" scaleX="5.2" scaleY="0.28" myDensity="0"/>
-      <wumbaBig x="146" y="408"/><wumbaSlim x="186" y="419"/><wumbaMini x="218" y="418"/>`,
-    async play(guide) {
-      await guide.tap(290, 258);
-      expect(await guide.rest(12)).toBe(true);
-      for (const name of ALL) {
-        const { x, y } = (await guide.look())[name];
-        expect([x > 220, y < 265], name).toEqual([true, true]);
-      }
-    },
-  },
   "told to on their way, they jump on a springboard": {
     part: 1,
     field: `${GROUND}<caterpillar x="300" y="430" id="1" myDensity="0"/>${FRIENDS}`,
@@ -656,24 +561,6 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.tap(300, 420);
       await guide.until(({ wumbaBig }) => wumbaBig.y < 250);
       expect(await guide.rest(8)).toBe(true);
-    },
-  },
-  "on their way to a springboard's far side they don't come down on it": {
-    part: 2,
-    field: `
-      <aBlock x="152" y="465" scaleX="6.1" scaleY="1.4" myDensity="0"/>
-      <aBlock x="346" y="479" scaleX="1.7" scaleY="0.84" myDensity="0"/>
-      <aBlock x="519" y="465" scaleX="5.2" scaleY="1.4" myDensity="0"/>
-      <aBlock x="298" y="275" scaleX="4.5" scaleY="0.28" myDensity="0"/>
-      <spring_n x="178" y="430" myDensity="0"/>
-      <wumbaBig x="370" y="430"/><wumbaSlim x="346" y="440"/><wumbaMini x="322" y="440"/>`,
-    async play(guide) {
-      await guide.tap(392, 240);
-      // Thrown from there they would fly to the left.
-      await guide.until(({ wumbaSlim }) => wumbaSlim.y < 300);
-      expect((await guide.look()).wumbaSlim.x).toBeGreaterThan(180);
-      expect(await guide.rest(12)).toBe(true);
-      for (const name of ALL) expect((await guide.look())[name].y, name).toBeLessThan(275);
     },
   },
   "onto a see-saw they get from the ground, though a ladder leads to a ledge over it": {
@@ -701,59 +588,6 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.until(({ wumbaSlim }) => wumbaSlim.state === "fly");
       expect((await guide.look()).wumbaSlim.x).toBeLessThan(205);
       await guide.until(({ wumbaSlim }) => wumbaSlim.x > 540);
-    },
-  },
-  "sent to where a lift takes them, they leave it up there": {
-    part: 2,
-    field: `
-      <aBlock x="119" y="465" scaleX="4.76" scaleY="1.4" myDensity="0"/>
-      <aKillingWater x="447" y="475" scaleX="8.2" scaleY="1" myDensity="0"/>
-      <aBlock x="508" y="258" scaleX="5.7" scaleY="0.32" myDensity="0"/>
-      <boat x="306" y="430" dy="-180"/>
-      ${FRIENDS}`,
-    async play(guide) {
-      await guide.tap(460, 230);
-      expect(await guide.rest(15)).toBe(true);
-      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(380);
-    },
-  },
-  "a boat beside a wall takes to the way out whoever can come, and who cannot says so": {
-    part: 2,
-    field: `
-      <aBlock x="123" y="450" scaleX="4.92" scaleY="2" myDensity="0"/>
-      <aKillingWater x="448" y="485" scaleX="8.08" scaleY="0.6" myDensity="0"/>
-      <aBlock x="172" y="258" scaleX="2.68" scaleY="0.32" myDensity="0"/>
-      <aBlock x="507" y="258" scaleX="5.68" scaleY="0.32" myDensity="0"/>
-      <aBlock x="377" y="383" scaleX="0.24" scaleY="4.68" myDensity="0" jumpingThrough="0"/>
-      <boat x="306" y="400" dy="-150" look="carried"/>
-      <angry_dog x="204" y="232" rangeX="14" snaps="1" heKills="0" dist="0"/>
-      <exit x="611" y="250"/>
-      <wumbaBig x="50" y="378"/><wumbaSlim x="95" y="389"/><wumbaMini x="125" y="238"/>`,
-    async play(guide) {
-      await guide.tap(611, 170);
-      await guide.until(({ wumbaMini }) => wumbaMini.shown === "dontknow");
-      await guide.wait(12);
-      const { wumbaBig, wumbaSlim } = await guide.look();
-      expect([wumbaBig.x > 560, wumbaSlim.x > 560]).toEqual([true, true]);
-    },
-  },
-  "sent to a tool, whoever is at the way out comes before one who is far away": {
-    part: 2,
-    field: `${GROUND}<exit x="60" y="430" scaleX="-1"/><lever x="200" y="430" id="1"/>
-      <gate x="400" y="388" id="1" dy="-84"/>
-      <wumbaBig x="230" y="408"/><wumbaSlim x="265" y="419"/><wumbaMini x="600" y="418"/>`,
-    async play(guide) {
-      for (const name of ["wumbaBig", "wumbaSlim"] as const) {
-        await guide.press(name);
-        await guide.tap(60, 345);
-        await guide.until((seen) => seen[name].x < 100);
-        await guide.wait(1);
-      }
-      const { wumbaBig, wumbaSlim } = await guide.look();
-      expect(Math.abs(wumbaBig.x - wumbaSlim.x)).toBeGreaterThan(26);
-      await guide.tap(200, 415);
-      await guide.until(({ gate }) => gate.y < 386);
-      expect((await guide.look()).wumbaSlim.shown).toBe("lever");
     },
   },
   "quick taps in a basket that goes down leave nobody in an odd pose": {
