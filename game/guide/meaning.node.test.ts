@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { buildGame, GamePage } from "../testing/GamePage";
+
+/** In the page, where its classes are found by name. */
+declare const asc: {
+  definition(name: "VurArev::WorkZone"): {
+    iAm: {
+      readonly party: { isOnly(hero: object): boolean };
+      readonly physObjs: readonly { readonly classS: string; readonly isOn?: boolean }[];
+      readonly wumbas: readonly {
+        readonly classS: string;
+        readonly goPoint: { readonly x: number } | null;
+        readonly gotoJump: object | null;
+        readonly state: string;
+      }[];
+    };
+  };
+};
+
+const LEVEL = 12;
+const PHONE = { width: 844, height: 390 };
+const GROUND = '<aBlock x="325" y="465" scaleX="13" scaleY="1.4" myDensity="0"/>';
+const ASIDE = '<wumbaBig x="40" y="408"/><wumbaMini x="80" y="418"/>';
+const FRIENDS = `${ASIDE}<wumbaSlim x="300" y="419"/>`;
+const lever = (x: number, more = ""): string => `<lever x="${x}" y="430" id="1" ${more}/>`;
+
+let game: GamePage;
+
+beforeAll(async () => {
+  game = await GamePage.openDriven(await buildGame(), PHONE, "", true);
+});
+afterAll(() => game?.close());
+
+/** What one sees a moment later. */
+const outcome = (): Promise<string> =>
+  game.page.evaluate(() => {
+    const { party, physObjs, wumbas } = asc.definition("VurArev::WorkZone").iAm;
+    if (wumbas.some((one) => one.gotoJump || one.state === "fly")) return "jumps";
+    const goal = wumbas.map(({ goPoint }) => goPoint).find((one) => one !== null);
+    const chosen = wumbas.find((one) => party.isOnly(one));
+    if (goal) return `goes to ${Math.round(goal.x / 20) * 20}`;
+    if (chosen) return `chooses ${chosen.classS}`;
+    return physObjs.some(({ isOn }) => isOn === true) ? "pulls the lever" : "nothing";
+  });
+
+test.each<[string, string, [number, number][], string]>([
+  ["a friend", FRIENDS, [[300, 400]], "chooses wumbaSlim"],
+  ["close beside a friend", FRIENDS, [[315, 415]], "chooses wumbaSlim"],
+  ["the ground beside him", FRIENDS, [[340, 425]], "goes to 340"],
+  ["deep in the ground", FRIENDS, [[500, 490]], "goes to 500"],
+  ["over his head", FRIENDS, [[300, 320]], "jumps"],
+  ["the sky far away", FRIENDS, [[520, 200]], "goes to 520"],
+  ["a sign behind his crest", `${FRIENDS}<exit x="300" y="430"/>`, [[300, 345]], "goes to 260"],
+  [
+    "a friend before its post",
+    `${FRIENDS}<exit x="300" y="430"/>`,
+    [[300, 400]],
+    "chooses wumbaSlim",
+  ],
+  ["a lever far away", `${FRIENDS}${lever(500)}`, [[500, 415]], "goes to 500"],
+  ["somewhat beside it", `${FRIENDS}${lever(500)}`, [[517, 415]], "goes to 500"],
+  ["a lever that he has reached", `${FRIENDS}${lever(305)}`, [[305, 424]], "pulls the lever"],
+  [
+    "a used lever",
+    `${FRIENDS}${lever(305, 'onlyOn="1"')}`,
+    [
+      [305, 424],
+      [307, 418],
+    ],
+    "chooses wumbaSlim",
+  ],
+])("a tap on %s", async (_what, content, taps, meant) => {
+  game.seed(1);
+  await game.openLevel(LEVEL, `<world backFrame="1">${GROUND}${content}</world>`);
+  await game.run(30);
+  for (const [x, y] of taps) {
+    await game.tap(x, y);
+    await game.run(3);
+  }
+  expect(await outcome()).toBe(meant);
+});
