@@ -71,7 +71,7 @@ function shown(): Promise<string[]> {
 
 async function lose(): Promise<void> {
   await game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.onLoose());
-  await game.run(40);
+  await game.run(60);
 }
 
 test("who is stuck gets help, a little more each time, and none that he knows", async () => {

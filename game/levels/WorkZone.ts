@@ -35,6 +35,7 @@ import { Ambience } from "./Ambience";
 import { makeElement, symbolOf } from "./elementClasses";
 import { selectHero } from "./heroSelection";
 import { placeHints } from "./hintPlaces";
+import { Iris } from "./Iris";
 import { LevelScript } from "./LevelScript";
 import { placeButtons } from "./levelButtons";
 import { unlockedAt } from "./levelData";
@@ -43,7 +44,7 @@ import { Outskirts } from "./Outskirts";
 import { paintScene, repaintGround, type Scene } from "./paintLevel";
 
 /** How long a finished level is looked at, in milliseconds. */
-const AFTER = { win: 2000, loose: 1200 } as const;
+const AFTER = { win: 2000, loose: 2200 } as const;
 const TRACKS = 6;
 /** The only comic's music that does not end before the story does. */
 const LOOPED = "music_track_menu_loop";
@@ -394,6 +395,8 @@ export class WorkZone extends PhysicsWorld {
     for (const hero of this.wumbas) takeFright(hero);
     this._reportEnd(() => {
       this._goNextIn(AFTER.loose);
+      const victim = this.wumbas.find(({ killed }) => killed);
+      if (victim) this.addChild(new Iris(victim));
       if (playSound) this.game.playSound("wumb_loser1");
     });
   }
