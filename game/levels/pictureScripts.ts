@@ -5,6 +5,7 @@ import { Exit } from "../elements/Exit";
 import { Generator } from "../elements/Generator";
 import { PhysicsLift } from "../elements/PhysicsLift";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { GameSettings } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { Script } from "./LevelScript";
 import type { WorkZone } from "./WorkZone";
@@ -66,7 +67,11 @@ export const pictureScripts: Readonly<Record<number, Script>> = {
     event: REMOVED_PHYSICS,
     run(zone) {
       const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
-      if (dog) dog.collideChars = 0;
+      if (!dog) return;
+      dog.collideChars = 0;
+      // Where heroes are asked first, they decide for him: these bits leave them no choice.
+      dog.collideMaskBits &= ~GameSettings.BITS_CHAR;
+      dog.setAllMyBitsB2();
     },
   },
   37: { of: ["duck_bill"], event: REMOVED_PHYSICS, run: (zone) => zone.completeLevelLater(2000) },
