@@ -4,6 +4,8 @@ export interface QuickPanel {
   readonly align: string;
   /** The panel is open. */
   readonly showed: boolean;
+  /** The player has silenced the whole page there. The stage tells of a change with "muteChange". */
+  isMuted: boolean;
   on(type: string, handler: () => void): void;
 }
 

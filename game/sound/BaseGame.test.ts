@@ -125,6 +125,22 @@ test("the switches hold for what plays, for what comes, and on the next visit", 
   expect(volumes()).toEqual([1, 0.7]);
 });
 
+test("a page that its dots have silenced shows so, and a click on a switch ends that", () => {
+  const dots = { isMuted: false };
+  vi.stubGlobal("asc", { panel: { ASCPanel: { instance: dots } } });
+  const stage = new Stage();
+  const panel = new SoundController(game.saver.so, game);
+  stage.addChild(panel);
+  const shown = () => [panel.mYes.visible, panel.sYes.visible];
+  panel.onMyBtnClick(panel.mYes);
+  dots.isMuted = true;
+  stage.dispatchEvent(new Event("muteChange"));
+  expect(shown()).toEqual([false, false]);
+  panel.onMyBtnClick(panel.sNo);
+  expect([dots.isMuted, ...shown()]).toEqual([false, false, true]);
+  vi.unstubAllGlobals();
+});
+
 test("switches come back from the player's account, on the screen too", () => {
   let text = "";
   const user = { getData: () => text, setData: (data: string) => (text = data) };

@@ -1,6 +1,7 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
+import { quickPanel } from "../../controls/touch/quickPanel";
 import { Base } from "../framework/Base";
 import { language } from "../framework/Texts";
 import type { SharedObjectProxy } from "../progress/SharedObjectProxy";
@@ -15,7 +16,10 @@ const SOUND_X = 40;
 /** In the single clip; the next frame shows the state under the pointer. */
 const STATE_FRAMES: Readonly<Record<string, number>> = { all: 1, snd: 3, off: 5 };
 
-/** Switches for the music and for all other sounds; they keep their state from visit to visit. */
+/**
+ * Switches for the music and for all other sounds; they keep their state from visit to visit. While the page
+ * is silent by the dots in its corner, both are crossed out: a click on one ends that silence, too.
+ */
 export class SoundController extends Base {
   static readonly S_ALL = "all";
   static readonly S_SND = "snd";
@@ -92,6 +96,7 @@ export class SoundController extends Base {
     super.setEventListeners(on);
     if (on) this.setState();
     this.addRemEvList(this.game, Event.CHANGE, this.setState, on);
+    if (this.stage) this.addRemEvList(this.stage, "muteChange", this.setState, on);
     if (!this.s_mc) return;
     this.s_mc.mouseChildren = false;
     this.addRemEvList(this.s_mc, MouseEvent.CLICK, this.onClickClip, on);
@@ -101,8 +106,8 @@ export class SoundController extends Base {
 
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
-    if (button === this.sYes || button === this.sNo) this.sound = !this.sound;
-    else if (button === this.mYes || button === this.mNo) this.music = !this.music;
+    if (button === this.sYes || button === this.sNo) this.sound = unmutePage() || !this.sound;
+    else if (button === this.mYes || button === this.mNo) this.music = unmutePage() || !this.music;
     else return;
     this.onSwitched();
   }
@@ -111,6 +116,7 @@ export class SoundController extends Base {
     if (this.state === SoundController.S_ALL) this.music = false;
     else if (this.state === SoundController.S_SND) this.sound = false;
     else {
+      unmutePage();
       this.music = true;
       this.sound = true;
     }
@@ -128,7 +134,9 @@ export class SoundController extends Base {
   }
 
   setState(): void {
-    const { music, sound } = this;
+    const isHeard = !quickPanel()?.isMuted;
+    const music = isHeard && this.music;
+    const sound = isHeard && this.sound;
     if (sound) this.state = music ? SoundController.S_ALL : SoundController.S_SND;
     else if (!music) this.state = SoundController.S_OFF;
     const frame = STATE_FRAMES[this.state ?? SoundController.S_ALL];
@@ -143,4 +151,12 @@ export class SoundController extends Base {
   private save(key: "music" | "sound", value: boolean): void {
     if (this.so.data[key] !== value) this.so.set(key, value);
   }
+}
+
+/** Answers whether it was silent. */
+function unmutePage(): boolean {
+  const panel = quickPanel();
+  if (!panel?.isMuted) return false;
+  panel.isMuted = false;
+  return true;
 }

@@ -1,3 +1,4 @@
+import { Event } from "../../events/Event";
 import { register } from "../../kernel/register";
 import { device } from "../../kernel/system/device";
 import { SoundMixer } from "../../media/SoundMixer";
@@ -12,6 +13,8 @@ const LEVEL = 64;
 /** Milliseconds from one look at what lies under the dots to the next. */
 const LOOK = 250;
 const SAVED = "asc.panel-data";
+/** The sound's saved state. */
+const MUTED = 1;
 
 /** Pages may give others. Sizes are in the pixels of a page that is 1920 long, times in ms. */
 const CONFIG = {
@@ -51,7 +54,6 @@ interface Options {
 interface Button {
   readonly id: string;
   readonly body: HTMLElement;
-  state: number;
 }
 
 /**
@@ -96,12 +98,25 @@ export class QuickPanel implements Panel {
     this.body.append(this._toggle, this._box);
     this.close(false);
     setInterval(() => this._giveWay(), LOOK);
-    if (this.getSavedState("sound") === 1) SoundMixer.__setMute(true);
     QuickPanel.instance = this;
+    if (this.isMuted) this._applyMute();
   }
 
   get showed(): boolean {
     return this._isOpen;
+  }
+
+  /**
+   * The player wants no sound of the whole page. Programs with a speaker of their own show it there, and
+   * can take it back: the dots may have given way. The stage tells of each change with "muteChange".
+   */
+  get isMuted(): boolean {
+    return this.getSavedState("sound") === MUTED;
+  }
+  set isMuted(value: boolean) {
+    (this._saved.data as Record<string, unknown>).sound = value ? MUTED : 0;
+    this._saved.flush();
+    this._applyMute();
   }
 
   /** Of "open", "close" and "click". */
@@ -145,6 +160,12 @@ export class QuickPanel implements Panel {
       body.style.background = cssColor(color.main);
     }
     this._tell(isOpen ? "open" : "close");
+  }
+
+  private _applyMute(): void {
+    SoundMixer.__setMute(this.isMuted);
+    for (const button of this._buttons) this._draw(button);
+    currentStage.current?.dispatchEvent(new Event("muteChange"));
   }
 
   private _giveWay(): boolean {
@@ -196,11 +217,7 @@ export class QuickPanel implements Panel {
     body.style.cssText =
       `flex:none;width:${width}px;height:${height}px;border-radius:${corner}px;cursor:pointer;` +
       "display:flex;align-items:center;justify-content:center";
-    const button: Button = {
-      id,
-      body,
-      state: id === "sound" ? Number(this.getSavedState(id)) || 0 : 0,
-    };
+    const button: Button = { id, body };
     const isReady = (): boolean => this._isOpen && performance.now() >= this._movesUntil;
     listen(body, PRESSES, () => {
       if (isReady()) body.style.background = cssColor(color.buttonSelect);
@@ -220,21 +237,17 @@ export class QuickPanel implements Panel {
       this.close(false);
       return;
     }
-    button.state = 1 - button.state;
-    SoundMixer.__setMute(button.state === 1);
-    (this._saved.data as Record<string, unknown>)[button.id] = button.state;
-    this._saved.flush();
-    this._draw(button);
+    this.isMuted = !this.isMuted;
   }
 
   private _draw(button: Button): void {
     const isWhole = (currentStage.current?.displayState ?? "normal") !== "normal";
-    const state = button.id === "displayState" ? Number(isWhole) : button.state;
+    const isOn = button.id === "displayState" ? isWhole : this.isMuted;
     const { size, color } = this._config;
     button.body.style.color = cssColor(color.icon);
     button.body.innerHTML =
       `<svg width="${size.icon.width}" height="${size.icon.height}" viewBox="0 0 60 60" ` +
-      `fill="none" stroke="currentColor" stroke-width="5">${ICONS[button.id][state]}</svg>`;
+      `fill="none" stroke="currentColor" stroke-width="5">${ICONS[button.id][Number(isOn)]}</svg>`;
   }
 }
 
