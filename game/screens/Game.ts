@@ -83,6 +83,7 @@ export class Game extends BaseGame {
     super.setEventListeners(on);
     this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onMyBtnDown, on);
     if (!on) return;
+    trace("загрузка из встроенного XML");
     trace("isSkipTracking", settings.skipTracking);
     this._askSponsorPage();
     if (settings.isDevelop) this.goScreenGame();

@@ -1,5 +1,5 @@
 import type { DisplayObject, SimpleButton } from "zovir/display";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import { TextField } from "zovir/text";
 import { SponsorBtn } from "../framework/SponsorBtn";
 import type { Language } from "../framework/Texts";
@@ -69,6 +69,8 @@ export class ScreenCredits extends LangScreen {
 
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
-    if (button === this.close_btn) this.game.goScreenMenu(false);
+    if (button !== this.close_btn) return;
+    this.game.goScreenMenu(false);
+    trace("New Screen Menu Created");
   }
 }

@@ -183,6 +183,7 @@ export class BaseGame extends Base {
     const music = saved ?? this._playSound(request, loop && remember, fromUrl);
     if (!music) return null;
     if (saved) {
+      trace("сохранённая музыка!");
       saved.onEnd = null;
       saved.fading = 1;
       saved.setVol(saved.startVol);
