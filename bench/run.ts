@@ -1,3 +1,4 @@
+import { existsSync, readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { type Browser, chromium, type Page } from "playwright";
 import { build, type Rolldown } from "vite";
@@ -10,7 +11,18 @@ import { type Contest, median, report, SAMPLES } from "./measure";
  * exports a contest, a second argument chooses the cases whose names hold it.
  */
 const [name, chosen = ""] = process.argv.slice(2);
-if (!name) throw new Error("Which benchmark? For instance: npx tsx bench/run.ts events");
+const file = new URL(`${name}.ts`, import.meta.url);
+if (!name || !existsSync(file)) {
+  stop("Which benchmark? For instance: npx tsx bench/run.ts events");
+}
+if (/^import \{.* from "\.\.\/game\/testing\/GamePage";$/m.test(readFileSync(file, "utf8"))) {
+  stop(`That one opens the game's page itself: npx tsx bench/${name}.ts`);
+}
+
+function stop(reason: string): never {
+  console.error(reason);
+  process.exit(2);
+}
 
 const [script] = (await build({
   configFile: false,
