@@ -47,7 +47,11 @@ export class Game extends BaseGame {
   numberLevel = 1;
   doneLevels = 1;
   private readonly _progress: Progress;
-  private readonly _scores = new SponsorScores(this.saver);
+  private readonly _scores = new SponsorScores(this.saver, (frame) => {
+    const levels = [...this.levelsData.children()];
+    const place = levels.findIndex((node) => !isComic(node) && backFrameOf(node) === frame);
+    return this._progress.numberOf(place + 1);
+  });
 
   static {
     register(Game, "VurArev::Game");
@@ -254,7 +258,7 @@ export class Game extends BaseGame {
     navigateToURL(new URLRequest(`?part=${part}`), "_self");
   }
 
-  /** By its frame a level is known in the publishers' scores. */
+  /** Publishers hear of a level by its background. */
   get levelFrame(): number {
     return backFrameOf(this.getLevelXml(Math.min(this.numberLevel, this._lastLevel)));
   }
