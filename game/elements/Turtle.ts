@@ -124,7 +124,7 @@ export class Turtle extends PhysicsMoving {
     for (const one of passengers) {
       if (one.plan || !one.isStanding) continue;
       const x = this.x + Math.sign(this.dx) * (HALF + LANDING);
-      one.order({ do: "go", to: new Point(x, one.y), isDetour: true }, one);
+      one.order({ do: "go", to: new Point(x, one.y) }, one);
     }
   }
 

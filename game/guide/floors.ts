@@ -1,4 +1,3 @@
-import { Character } from "../creatures/Character";
 import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Bounds, Shape } from "../physics/engine/World";
@@ -21,6 +20,10 @@ const WALL = 0.69;
 const RESTS = 0.1;
 /** In pixels: less is no place to stand. */
 const NARROW = 3 * PACE;
+/** In pixels: so far apart two pieces may lie that are one ground. */
+const SEAM = 3;
+/** In pixels, from an edge. */
+const INSIDE = 3;
 
 /** In pixels. */
 const ON = 6;
@@ -48,19 +51,31 @@ export interface Spot {
   readonly solid: Solid;
 }
 
-/** He can walk to and fro on it: one spot in each column, from left to right. */
-export type Floor = readonly Spot[];
+/** He can walk to and fro on it. */
+export interface Floor {
+  /** One in each column, from left to right. */
+  readonly spots: readonly Spot[];
+  /** In pixels: in between he has it under his middle. */
+  readonly left: number;
+  readonly right: number;
+}
 
-export const spotOn = (floor: Floor, x: number): Spot | undefined =>
-  floor[Math.round((x - floor[0].x) / PACE)];
+/** Where he stands on it, as near to there as he can. */
+export function standOn({ spots, left, right }: Floor, x: number): Spot {
+  const place = Math.min(Math.max(x, left), right);
+  return { ...spots[Math.round((place - spots[0].x) / PACE)], x: place };
+}
 
 /** The level as a friend of his size and strength can move in it. */
 export class Terrain {
   readonly floors: readonly Floor[];
   private readonly _columns: Span[][] = Array.from({ length: COLUMNS }, () => []);
 
-  constructor(hero: CharacterHero) {
-    const solids = solidsFor(hero);
+  private readonly _radius: number;
+
+  constructor(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>) {
+    this._radius = hero.radius;
+    const solids = solidsFor(hero, firm);
     for (const solid of solids) if (!solid.isLoose) this._add(hero, solid);
     // What lies in a gap, flush with the ground, is ground.
     for (const solid of solids) {
@@ -76,28 +91,31 @@ export class Terrain {
 
   /** On which he stands there. */
   floorOf({ x, y }: Pick<Spot, "x" | "y">, within = ON): Floor | null {
-    const on = (floor: Floor): number =>
-      Math.abs((spotOn(floor, x)?.y ?? Number.POSITIVE_INFINITY) - y);
-    const floors = this.floors.filter((floor) => on(floor) < within);
-    return floors.sort((a, b) => on(a) - on(b))[0] ?? null;
+    let best: Floor | null = null;
+    let least = within;
+    for (const floor of this.floors) {
+      const spot = floor.spots[Math.round((x - floor.spots[0].x) / PACE)];
+      const away = spot ? Math.abs(spot.y - y) : least;
+      if (away < least) [best, least] = [floor, away];
+    }
+    return best;
   }
 
-  /** From there down to this height is nothing but ground. */
-  isFilled({ x, y }: Pick<Spot, "x" | "y">, to: number): boolean {
-    let filled = y;
+  /** Between the top of what he stands on there and that height is nothing but ground. */
+  isGround({ x, y }: Spot, to: number): boolean {
+    let filled = y + this._radius;
     for (const { top, bottom, solid } of this.spansAt(x)) {
-      if (!solid.isLoose && top <= filled + 1) filled = Math.max(filled, bottom);
+      const isNext = !solid.isLoose && top + this._radius <= filled + SEAM;
+      if (isNext) filled = Math.max(filled, bottom - this._radius);
     }
     return filled >= to;
   }
 
-  /** Where he would be if he stood there, or fell down from there. */
-  below(x: number, y: number): Spot | null {
-    let best: Span | null = null;
-    for (const span of this.spansAt(x)) {
-      if (!span.solid.isLoose && span.bottom > y && (!best || span.top < best.top)) best = span;
-    }
-    return best && { x, y: best.top, solid: best.solid };
+  /** Somebody points right into the water, say. */
+  isDeadly(x: number, y: number): boolean {
+    const holds = ({ top, bottom, solid }: Span): boolean =>
+      solid.isDeadly && y > top + this._radius && y < bottom - this._radius;
+    return this.spansAt(x).some(holds);
   }
 
   private _add(hero: CharacterHero, solid: Solid): void {
@@ -139,10 +157,9 @@ export class Terrain {
   private _isFlush({ radius }: CharacterHero, { shape }: Solid): boolean {
     const { left, right, top } = shape.bounds(bounds);
     const y = top * SCALE - radius;
-    return [left * SCALE - PACE, right * SCALE + PACE].some((x) => {
-      const ground = this.below(x, y - WALL * radius);
-      return ground !== null && Math.abs(ground.y - y) < WALL * radius;
-    });
+    const isLevel = ({ top: ground, solid: { isLoose, isDeadly } }: Span): boolean =>
+      !isLoose && !isDeadly && Math.abs(ground - y) < WALL * radius;
+    return [left * SCALE - PACE, right * SCALE + PACE].some((x) => this.spansAt(x).some(isLevel));
   }
 
   private _findFloors(radius: number): Floor[] {
@@ -179,13 +196,15 @@ function spotsIn(spans: Span[], x: number): Spot[] {
 
 /** Without what is too steep to stand on; a short steep piece he gets over. */
 function standable(line: readonly Spot[], swing: number): Floor[] {
-  const floors: Spot[][] = [];
-  let floor: Spot[] = [];
+  const floors: Floor[] = [];
+  let spots: Spot[] = [];
   let steep: Spot[] = [];
   const end = (): void => {
-    if (floor.length * PACE > NARROW) floors.push(floor);
-    floor = [];
-    steep = [];
+    const firm = spots.filter(hasGroundBelow);
+    if (firm.length * PACE > NARROW) {
+      floors.push({ spots, left: firm[0].x, right: firm[firm.length - 1].x });
+    }
+    spots = [];
   };
   line.forEach((spot, i) => {
     const before = line[Math.max(0, i - 1)];
@@ -195,29 +214,31 @@ function standable(line: readonly Spot[], swing: number): Floor[] {
       steep.push(spot);
       return;
     }
-    if (steep.length > 0) {
-      const isShort = Math.abs(steep[0].y - spot.y) < swing;
-      if (floor.length > 0 && isShort) floor.push(...steep);
-      else end();
-      steep = [];
-    }
-    floor.push(spot);
+    if (steep.length > 0 && Math.abs(steep[0].y - spot.y) < swing) spots.push(...steep);
+    else if (steep.length > 0) end();
+    steep = [];
+    spots.push(spot);
   });
   end();
   return floors;
 }
 
-function solidsFor(hero: CharacterHero): Solid[] {
+/** Beside an edge he would hang in the air. */
+function hasGroundBelow({ x, solid }: Spot): boolean {
+  const { left, right } = solid.shape.bounds(bounds);
+  return x > left * SCALE + INSIDE && x < right * SCALE - INSIDE;
+}
+
+function solidsFor(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): Solid[] {
   const solids: Solid[] = [];
   for (const body of hero.physWorld.m_world.bodies) {
     const element = body.userData as PhysicsMovie | null;
     if (!element || element === hero || !meets(element)) continue;
     const isDeadly = element.deadly || element.hurts;
-    if (!isDeadly && (!element.standable || element instanceof Character)) continue;
+    if (!isDeadly && !element.standable) continue;
     const moves = Math.hypot(body.velocityX, body.velocityY) > RESTS;
-    const isCarrier = hero.grounds.has(element);
-    const isPushed = element.pushable && element.myMass < hero.traits.maxPushMass;
-    const isLoose = !isDeadly && !isCarrier && (moves || isPushed);
+    const isFirm = isDeadly || hero.grounds.has(element) || (firm.has(element) && !moves);
+    const isLoose = !isFirm && (moves || hero.canPush(element));
     for (const shape of body.shapes) solids.push({ shape, element, isDeadly, isLoose });
   }
   return solids;

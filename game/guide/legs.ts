@@ -2,7 +2,7 @@ import { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { THROW } from "../physics/PhysicsMovie";
 import { ACROSS, fly, type Speed, WALKS } from "./flight";
-import type { Floor, Spot, Terrain } from "./floors";
+import { type Floor, PACE, type Spot, standOn, type Terrain } from "./floors";
 import type { Leg, Place } from "./Way";
 
 /** Of his farthest jump. */
@@ -16,8 +16,10 @@ const SAFE = 14;
 /** In pixels: from places so far apart the same floor is worth another jump. */
 const APART = 60;
 /** In pixels: the highest and the farthest jump. */
-const HIGHEST = 74;
-const FARTHEST = 240;
+export const HIGHEST = 73;
+export const FARTHEST = 145;
+/** In pixels: down to a deep place he gets farther. */
+const FAR = 240;
 /** Upwards, of a jump: so he leaves a ladder that names no side. */
 const HOP = 0.35;
 /** In pixels: from a ladder's lower end up he lets go, and so near its ends he gets hold of it. */
@@ -46,7 +48,7 @@ export function linksFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): 
 /** He walks off it, however fast he is, and comes down somewhere. */
 function edgesOf(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
   return [-1, 1].flatMap((side) => {
-    const from = side < 0 ? floor[0] : floor[floor.length - 1];
+    const from = floor.spots[side < 0 ? 0 : floor.spots.length - 1];
     const falls = [0.92, 1, 1.08].map((part) =>
       fly(hero, terrain, from, { x: side * WALKS * part, y: 0 }, true),
     );
@@ -60,8 +62,8 @@ function edgesOf(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
 function jumpsFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
   const best = new Map<string, { link: Link; merit: number }>();
   const others = terrain.floors.filter((one) => one !== floor);
-  for (let i = 0; i < floor.length; i += EVERY) {
-    const from = floor[i];
+  for (let x = floor.left; x <= floor.right; x += EVERY * PACE) {
+    const from = standOn(floor, x);
     for (const side of [-1, 1]) {
       if (!others.some((one) => isInReach(from, side, one))) continue;
       for (const share of SHARES) {
@@ -71,11 +73,9 @@ function jumpsFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] 
         if (!middle || !terrain.floorOf(middle) || terrain.floorOf(middle) === floor) continue;
         const end = landing(terrain, [jump(-SLACK), jump(SLACK), middle], floor);
         if (!end) continue;
-        const room = Math.min(
-          end.at.x - end.floor[0].x,
-          end.floor[end.floor.length - 1].x - end.at.x,
-        );
-        if (room < Math.min(INSIDE, end.floor.length / 2)) continue;
+        const { left, right } = end.floor;
+        const room = Math.min(end.at.x - left, right - end.at.x);
+        if (room < Math.min(INSIDE, (right - left) / 3)) continue;
         const merit = Math.min(room, SAFE) * 4 - Math.abs(end.at.x - from.x) / 4;
         const key = `${terrain.floors.indexOf(end.floor)} ${side} ${Math.floor(from.x / APART)}`;
         if (merit <= (best.get(key)?.merit ?? Number.NEGATIVE_INFINITY)) continue;
@@ -96,16 +96,15 @@ export const leap = (
   terrain: Terrain,
   { x, y }: Pick<Spot, "x" | "y">,
   share: number,
+  touches = false,
 ): Spot | null =>
-  fly(hero, terrain, { x: x - 2 * Math.sign(share), y }, { x: share * ACROSS, y: -THROW });
+  fly(hero, terrain, { x: x - 2 * Math.sign(share), y }, { x: share * ACROSS, y: -THROW }, touches);
 
-function isInReach(from: Spot, side: number, floor: Floor): boolean {
-  const [first, last] = [floor[0], floor[floor.length - 1]];
-  const near = side > 0 ? Math.max(first.x, from.x) : Math.min(last.x, from.x);
-  const isAhead = side > 0 ? last.x > from.x : first.x < from.x;
-  return (
-    isAhead && Math.abs(near - from.x) < FARTHEST && from.y - Math.max(first.y, last.y) < HIGHEST
-  );
+function isInReach(from: Spot, side: number, { spots, left, right }: Floor): boolean {
+  const near = side > 0 ? Math.max(left, from.x) : Math.min(right, from.x);
+  const isAhead = side > 0 ? right > from.x : left < from.x;
+  const lower = Math.max(spots[0].y, spots[spots.length - 1].y);
+  return isAhead && Math.abs(near - from.x) < FAR && from.y - lower < HIGHEST;
 }
 
 function laddersFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
@@ -117,7 +116,7 @@ function laddersFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[
       (side) => placeOn({ x: centerX + side, radius } as CharacterHero, ladder).x,
     );
     return [...new Set(sides)].flatMap((x) => {
-      const from = floor.find((one) => Math.abs(one.x - x) <= 1);
+      const from = floor.spots.find((one) => Math.abs(one.x - x) <= 1);
       if (!from || from.y - radius >= bottom || from.y + radius <= top - 2 * LET_GO) return [];
       const way = from.y < (top + bottom) / 2 ? 1 : -1;
       const end = landing(terrain, [leaveLadder(hero, terrain, ladder, x, way)], floor);

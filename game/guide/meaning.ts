@@ -7,7 +7,7 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { distanceTo, friendAt, pointedFriend } from "./finger";
-import { meantBy, terrainFor } from "./route";
+import { meant } from "./route";
 
 /** What the hint at the pointer shows. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -132,9 +132,9 @@ function rankOf({ deed }: Meaning): number {
 /** Ground, however deep the finger is in it; the floor below it; or the air above the friends. */
 export function placeMeant({ currentWumba: leader, mouseX, mouseY }: PhysicsWorld): Meaning {
   const to = new Point(mouseX, mouseY);
-  const floor = leader && meantBy(leader, terrainFor(leader), to);
+  const floor = leader && meant(leader, to);
   const isAbove = leader && isOver(leader, to, HEAD) && Math.abs(to.x - leader.x) < FAR;
-  const isAir = !floor || isOver({ y: floor.at.y, radius: leader.radius }, to, OVER);
+  const isAir = !floor || floor.soles - to.y > OVER;
   return { deed: isAbove && isAir ? "jump" : "go", to };
 }
 

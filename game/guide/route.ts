@@ -1,19 +1,29 @@
 import type { CharacterHero } from "../heroes/CharacterHero";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { fly } from "./flight";
-import { type Floor, PACE, type Spot, spotOn, Terrain } from "./floors";
-import { type Link, leaveLadder, linksFrom, placeAt } from "./legs";
+import { type Floor, PACE, type Spot, standOn, Terrain } from "./floors";
+import { HIGHEST, type Link, leaveLadder, linksFrom, placeAt } from "./legs";
 import type { Hindrance, Leg, Place, Way } from "./Way";
 
 /** In pixels: as much as walking so far. */
 const EFFORT = { walk: 0, jump: 60, climb: 30 };
-/** In pixels: so far beside a floor a finger still means it. */
+/** In pixels: so far beside a floor a finger still means it, and so far above its soles a place is on it. */
 const FINGER = 26;
-/** In pixels: so much higher than a friend jumps, and so far down nobody goes for nothing. */
-const HIGH = 70;
-/** In pixels: nearer he cannot be asked to come. */
-const THERE = 8;
+const ON = 8;
+/** Against one above or below: a floor beside the finger is as far as one so many times farther down. */
 const BESIDE = 3;
+/** Of its depth: who points into the ground means its top. */
+const INTO = 0.2;
+/** Of a way's length: so much nearer it must bring him who cannot get there. */
+const WORTH = 0.25;
+const NOTHING: ReadonlySet<PhysicsMovie> = new Set();
 
+interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** Somewhere on a floor. */
 interface Stop {
   readonly floor: Floor;
   readonly at: Spot;
@@ -32,15 +42,14 @@ interface Known {
   readonly links: Map<Floor, readonly Link[]>;
 }
 
-const known = new WeakMap<CharacterHero, Known>();
-
-/** The shortest one. */
-export function findWay(hero: CharacterHero, point: Place | { x: number; y: number }): Way {
-  const { terrain, links } = look(hero);
-  const goal = meantBy(hero, terrain, {
-    x: point.x,
-    y: "soles" in point ? point.soles - 1 : point.y,
-  });
+/** The shortest way to the floor that is meant. `firm`: he has found that he cannot push it. */
+export function findWay(
+  hero: CharacterHero,
+  point: Point,
+  firm: ReadonlySet<PhysicsMovie> = NOTHING,
+): Way {
+  const { terrain, links } = look(hero, firm);
+  const goal = pointedAt(hero, terrain, point);
   const open = startsOf(hero, terrain);
   const reached = new Map<Floor, Arrival>();
   while (open.length > 0) {
@@ -48,98 +57,74 @@ export function findWay(hero: CharacterHero, point: Place | { x: number; y: numb
     const here = open.pop()!;
     if (reached.has(here.floor)) continue;
     reached.set(here.floor, here);
-    if (here.floor === goal?.floor) break;
+    if (here.floor === goal?.floor) {
+      return { legs: here.legs, end: placeAt(hero, goal.at), isThere: true, hindrance: "" };
+    }
     let ways = links.get(here.floor);
     if (!ways) {
       ways = linksFrom(hero, terrain, here.floor);
       links.set(here.floor, ways);
     }
     for (const { floor, at, leg } of ways) {
-      if (reached.has(floor)) continue;
       // A machine is ground only for those who are sent to it.
-      if (at.solid.element.machine && floor !== goal?.floor) continue;
+      if (reached.has(floor) || (at.solid.element.machine && floor !== goal?.floor)) continue;
       const rest = floor === goal?.floor ? Math.abs(goal.at.x - at.x) : 0;
-      const way = Math.abs(leg.from.x - here.at.x) + Math.abs(at.x - leg.from.x);
-      const isNear = here.isNear && leg.to.soles - leg.from.soles < HIGH;
-      open.push({
-        floor,
-        at,
-        cost: here.cost + way + rest + EFFORT[leg.do],
-        legs: [...here.legs, leg],
-        isNear,
-      });
+      const way = Math.abs(leg.from.x - here.at.x) + Math.abs(at.x - leg.from.x) + rest;
+      const cost = here.cost + way + EFFORT[leg.do];
+      const isNear = here.isNear && leg.to.soles - leg.from.soles < HIGHEST;
+      open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });
     }
   }
-  const there = goal && reached.get(goal.floor);
-  if (there) {
-    return { legs: there.legs, end: placeAt(hero, goal.at), isThere: true, hindrance: "" };
-  }
-  return nearest(
-    hero,
-    reached,
-    goal?.at ?? { x: point.x, y: "soles" in point ? point.soles : point.y },
-    goal,
-  );
+  const way = nearest(hero, reached.values(), goal?.at ?? point, goal);
+  if (goal || !terrain.isDeadly(point.x, point.y)) return way;
+  // There is no doubt that he is to go into the water.
+  const leg = { do: "walk", from: way.end, to: { x: point.x, soles: point.y } } as const;
+  return { ...way, legs: [...way.legs, leg], hindrance: "water" };
 }
 
 /** As near as he gets, without a way from which he would not come back. */
 function nearest(
   hero: CharacterHero,
-  reached: ReadonlyMap<Floor, Arrival>,
-  to: { readonly x: number; readonly y: number },
+  reached: Iterable<Arrival>,
+  to: Point,
   goal: Stop | null,
 ): Way {
-  let best: Way | null = null;
+  let best: Way = { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "far" };
   let least = Number.POSITIVE_INFINITY;
-  for (const { floor, legs, cost, isNear } of reached.values()) {
-    if (!isNear) continue;
-    const at = clamp(floor, to.x);
-    const away = Math.abs(at.x - to.x) + Math.abs(at.y - to.y) + cost / 8;
-    if (away >= least) continue;
+  for (const { floor, legs, cost, isNear } of reached) {
+    const at = standOn(floor, to.x);
+    const away = Math.hypot(at.x - to.x, at.y - to.y) + cost * WORTH;
+    if (!isNear || away >= least) continue;
     least = away;
-    const hindrance = hindranceFor(at, to, goal);
-    best = { legs, end: placeAt(hero, at), isThere: false, hindrance };
+    best = { legs, end: placeAt(hero, at), isThere: false, hindrance: hindranceFor(at, to, goal) };
   }
-  return best ?? { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "far" };
+  return best;
 }
 
-function hindranceFor(
-  at: Spot,
-  to: { readonly x: number; readonly y: number },
-  goal: Stop | null,
-): Hindrance {
+function hindranceFor(at: Spot, to: Point, goal: Stop | null): Hindrance {
   if (!goal) return "water";
-  return at.y - to.y > HIGH ? "high" : "far";
+  return at.y - to.y > HIGHEST ? "high" : "far";
 }
 
-/** Where he is, or will be when he is down. */
+/** Where he is, or will be when he is down; from a ladder he may go both ways. */
 function startsOf(hero: CharacterHero, terrain: Terrain): Arrival[] {
-  const begin = (at: Spot | null, legs: readonly Leg[] = []): Arrival[] => {
+  const begin = (at: Point | null, legs: readonly Leg[] = []): Arrival[] => {
     const floor = at && floorNear(terrain, at, hero.radius);
-    return floor ? [{ floor, at: clamp(floor, at.x), cost: 0, legs, isNear: true }] : [];
+    return floor ? [{ floor, at: standOn(floor, at.x), cost: 0, legs, isNear: true }] : [];
   };
-  const ladder = hero.climbLadder;
+  const { climbLadder: ladder, speedVector } = hero;
   if (ladder) {
-    return [hero.speedVector.y, -hero.speedVector.y].flatMap((way) => {
+    return [speedVector.y, -speedVector.y].flatMap((way) => {
       const at = leaveLadder(hero, terrain, ladder, hero.x, way);
-      return at
-        ? begin(at, [{ do: "climb", from: placeAt(hero, hero), to: placeAt(hero, at), ladder }])
-        : [];
+      if (!at) return [];
+      return begin(at, [{ do: "climb", from: placeAt(hero, hero), to: placeAt(hero, at), ladder }]);
     });
   }
-  const speed = { x: hero.velocityX, y: hero.velocityY };
-  return begin(
-    hero.isFlying
-      ? fly(hero, terrain, hero, speed, true)
-      : { ...hero, solid: null!, x: hero.x, y: hero.y },
-  );
+  if (!hero.isFlying) return begin(hero);
+  return begin(fly(hero, terrain, hero, { x: hero.velocityX, y: hero.velocityY }, true));
 }
 
-function floorNear(
-  terrain: Terrain,
-  { x, y }: Pick<Spot, "x" | "y">,
-  radius: number,
-): Floor | null {
+function floorNear(terrain: Terrain, { x, y }: Point, radius: number): Floor | null {
   for (let aside = 0; aside <= radius + FINGER; aside += PACE) {
     const floor =
       terrain.floorOf({ x: x - aside, y }, radius) ?? terrain.floorOf({ x: x + aside, y }, radius);
@@ -148,58 +133,56 @@ function floorNear(
   return null;
 }
 
-const clamp = (floor: Floor, x: number): Spot =>
-  spotOn(floor, Math.min(Math.max(x, floor[0].x), floor[floor.length - 1].x))!;
-
-/** The floor at which somebody points, at the ground below it, or at the air above. */
-export function meantBy(
-  hero: CharacterHero,
-  terrain: Terrain,
-  { x, y }: { readonly x: number; readonly y: number },
-): Stop | null {
+/** At the ground itself, however deep below its edge, or at the air above it. */
+function pointedAt(hero: CharacterHero, terrain: Terrain, { x, y }: Point): Stop | null {
   let best: Stop | null = null;
   let least = Number.POSITIVE_INFINITY;
   for (const floor of terrain.floors) {
-    const at = clamp(floor, x);
+    const at = standOn(floor, x);
     const aside = Math.abs(at.x - x);
-    if (aside > hero.radius + FINGER) continue;
     const above = at.y + hero.radius - y;
-    const isInside = above < 0 && terrain.isFilled(at, y - hero.radius);
-    if (above < -THERE && !isInside) continue;
-    const cost = BESIDE * aside + Math.abs(above) * (isInside ? 0.2 : 1);
-    if (cost >= least) continue;
-    least = cost;
-    best = { floor, at };
+    const isInside = above < -ON;
+    if (aside > hero.radius + FINGER || (isInside && !terrain.isGround(at, y))) continue;
+    const cost = BESIDE * aside + Math.abs(above) * (isInside ? INTO : 1);
+    if (cost < least) [best, least] = [{ floor, at }, cost];
   }
   return best;
 }
 
+const known = new WeakMap<CharacterHero, Known>();
+
 /** What he knows of the level holds until something in it has moved. */
-function look(hero: CharacterHero): Known {
-  const sign = signOf(hero);
+function look(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): Known {
+  const sign = signOf(hero, firm);
   let found = known.get(hero);
   if (found?.sign !== sign) {
-    found = { sign, terrain: new Terrain(hero), links: new Map() };
+    found = { sign, terrain: new Terrain(hero, firm), links: new Map() };
     known.set(hero, found);
   }
   return found;
 }
 
-function signOf(hero: CharacterHero): number {
-  let sign = 0;
+function signOf(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): number {
+  let sign = Number(hero.isSelected);
   const add = (value: number): void => {
     sign = (Math.imul(sign, 31) + Math.round(value)) | 0;
   };
   for (const { userData, shapes, x, y, angle } of hero.physWorld.m_world.bodies) {
-    const element = userData as { isHero?: boolean; collideMyBits: number; char?: object } | null;
-    if (!element || element.isHero || element.char) continue;
+    const element = userData as PhysicsMovie | null;
+    if (!element || element.classGeneral === hero.classGeneral) continue;
     add(x * 32);
     add(y * 32);
     add(angle * 60);
     add(shapes.length + element.collideMyBits * 8);
   }
-  for (const { uniqueId } of hero.grounds) add(uniqueId);
+  for (const { uniqueId } of [...hero.grounds, ...firm]) add(uniqueId);
   return sign;
 }
 
-export const terrainFor = (hero: CharacterHero): Terrain => look(hero).terrain;
+export const terrainFor = (hero: CharacterHero): Terrain => look(hero, NOTHING).terrain;
+
+/** What somebody means who points there. */
+export function meant(hero: CharacterHero, point: Point): Place | null {
+  const stop = pointedAt(hero, terrainFor(hero), point);
+  return stop && placeAt(hero, stop.at);
+}

@@ -10,7 +10,7 @@ import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
 import type { Hint } from "../guide/meaning";
-import { findWay as findWayTo } from "../guide/route";
+import { findWay } from "../guide/route";
 import type { Way } from "../guide/Way";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
@@ -28,18 +28,17 @@ import { canMoveTogether, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { pullLever, standBehind } from "./handling";
 import { gather, isTogether, startTogether, throwMini } from "./jointActions";
-import { feelObstacle, hop, isLetThrough } from "./obstacles";
+import { feelObstacle, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { endWay } from "./refusal";
 import { makeRoom, standApart } from "./room";
-import { findWay } from "./sending";
 import { RUN_UP } from "./springs";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
-import { TRAITS, type Traits } from "./traits";
-import { canGetTo, FARTHEST, isOnOtherFloor, isOnSameGround } from "./ways";
+import { TRAITS, type Traits, WUMBA_BIG } from "./traits";
+import { canGetTo, FARTHEST, isOnSameGround } from "./ways";
 
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
@@ -96,6 +95,7 @@ export class CharacterHero extends Character {
   prevMouse: Hint | null = null;
   myDynamicGroup: HeroGroup | null = null;
 
+  climbLadder: Ladder | null = null;
   pushObj: PhysicsMovie | null = null;
   /** Frames since he last touched what he pushes. */
   framesPushing = 0;
@@ -222,6 +222,11 @@ export class CharacterHero extends Character {
   /** What stands in his way he may jump over by himself. */
   get canHop(): boolean {
     return CharacterHero.autoJump && !this.mustNotJump;
+  }
+  /** It gives way to him. The small ones push only what they were sent to push. */
+  canPush({ myMass, pushable }: PhysicsMovie): boolean {
+    const isMeant = this._isSelected || this.classS === WUMBA_BIG;
+    return pushable && isMeant && myMass < this.traits.maxPushMass;
   }
   /** He stays at the exit, wherever those are sent who are still to come. */
   get isHome(): boolean {
@@ -370,22 +375,22 @@ export class CharacterHero extends Character {
 
   /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
   order(task: Task | null, leader: CharacterHero | null = null): void {
-    this._plan = task && new Plan(task, leader, this.isFlying);
+    this._plan = task && new Plan(task, leader);
     if (leader) this.joinedPlan = this._plan;
     if (task) pursue(this);
   }
 
-  /** Leg by leg, and then he does what he came for. */
-  send(way: Way, task: Task, leader: CharacterHero | null = null, detours = 0): void {
-    this._plan = new Plan(task, leader, false, way.legs);
-    this._plan.detours = detours;
+  /** The same, where the way is known already. */
+  send(way: Way, task: Task, leader: CharacterHero | null = null): void {
+    this._plan = new Plan(task, leader);
+    if (!this.isFlying) this._plan.way = way;
     if (leader) this.joinedPlan = this._plan;
     pursue(this);
   }
 
   /** How he gets there by himself. */
   wayTo(point: Pick<Point, "x" | "y">): Way {
-    return findWayTo(this, point);
+    return findWay(this, point);
   }
 
   /** He has done it; or he cannot, and shows it. */
@@ -399,7 +404,8 @@ export class CharacterHero extends Character {
 
   override get goPoint(): Point | null {
     const { delay, hasJumped, isUnderway, next } = this._plan ?? {};
-    return !next || delay || hasJumped || isUnderway ? null : new Point(next.x, next.y);
+    const isOnWay = next !== undefined && !delay && !hasJumped && !isUnderway;
+    return isOnWay ? new Point(next, this.y) : null;
   }
   /** The jump that he is still to do. */
   get gotoJump(): Jump | null {
@@ -416,12 +422,9 @@ export class CharacterHero extends Character {
   get waitLadder(): Ladder | null {
     return this._plan?.delay === "ladder" ? this.ladder : null;
   }
-  get climbLadder(): Ladder | null {
-    return this.isClimbing ? this.ladder : null;
-  }
   /** That he is on, or was sent to. */
   get ladder(): Ladder | null {
-    return this._plan?.ladder ?? null;
+    return this.climbLadder ?? this._plan?.ladder ?? null;
   }
 
   override go(point: Point | null, single = false): void {
@@ -443,9 +446,9 @@ export class CharacterHero extends Character {
 
   /** `auto`: at a jump point, on his way to what lies behind. */
   jumpSide(dx: number, auto = false): void {
-    const { goPoint, plan } = this;
+    const { goPoint } = this;
     if (!auto) this.jump(0, Math.sign(dx));
-    else if (goPoint && plan && !isOnSameGround(this, goPoint.x)) hop(this, plan);
+    else if (goPoint && !isOnSameGround(this, goPoint.x)) this.leap(Math.sign(dx), -1);
   }
 
   /** From where he stands, or from nearer by. Answers whether he can get there. */
@@ -488,16 +491,12 @@ export class CharacterHero extends Character {
     this.end();
   }
 
-  /** From here another way may lead to where he was sent. */
   override land(): void {
     const isDrivenBack = this.shownAnimation === "fly_kill";
     super.land();
     if (isDrivenBack && !this._plan) this.moods.refuse();
-    const { isFromAir, leader = null, leg, task } = this._plan ?? {};
-    if (leg) return;
-    if (task?.do !== "go" || task.isDetour) return;
-    // Told in the air, he has not looked for any way yet.
-    if (isFromAir || isOnOtherFloor(this, task.to)) findWay(this, task.to, leader);
+    // He has come down somewhere else than he thought, and another way may lead on from there.
+    if (this._plan && !this._plan.leg) this._plan.way = null;
   }
 
   /** Being thrown may have been meant, or have brought him nearer to where he was sent. */

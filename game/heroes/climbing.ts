@@ -1,7 +1,9 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import { placeOn } from "../guide/legs";
+import { findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
+import type { Plan } from "./Plan";
 import { canGetTo } from "./ways";
 
 interface ClimbOptions {
@@ -10,9 +12,8 @@ interface ClimbOptions {
   /** Whatever he is doing. */
   readonly force: boolean;
   readonly mayWalk: boolean;
-  /** Where he goes from its other end, and the ladders that he takes there. */
+  /** Where he goes from its other end. */
   readonly onTo?: Point;
-  readonly next?: readonly Ladder[];
 }
 
 /** Pixels in a frame. */
@@ -93,7 +94,7 @@ export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions
 export function climbAlone(
   hero: CharacterHero,
   ladder: Ladder,
-  { auto, force, mayWalk, onTo, next }: ClimbOptions,
+  { auto, force, mayWalk, onTo }: ClimbOptions,
   leader: CharacterHero | null = null,
 ): boolean {
   if (hero.killed || !hero.Visible || hero.isAsleep) return false;
@@ -103,8 +104,8 @@ export function climbAlone(
   const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
   if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
   if (auto && !hasRoom(ladder, hero)) return false;
-  const errand = onTo ? ({ do: "go", to: onTo.clone(), isDetour: true } as const) : null;
-  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, next, onTo: errand }, leader);
+  const errand = onTo && ({ do: "go", to: onTo.clone() } as const);
+  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: errand }, leader);
   if (auto && !hero.isClimbing) begin(hero, ladder);
   return true;
 }
@@ -124,6 +125,8 @@ function begin(hero: CharacterHero, ladder: Ladder): void {
   const way = wayOnLadder(hero, ladder);
   if (hero.isFlying && way > 0) return;
   const { x, scaleX } = placeOn(hero, ladder);
+  hero.climbLadder = ladder;
+  if (hero.plan?.leg) hero.plan.isUnderway = true;
   hero.say("move");
   hero.speedVector.y = way;
   hero.state = "climb";
@@ -141,9 +144,8 @@ function hold(hero: CharacterHero, on: boolean): void {
 
 /** One frame on the ladder. */
 export function climbOn(hero: CharacterHero): void {
-  const { plan } = hero;
-  const { ladder } = plan ?? {};
-  if (!plan || !ladder) {
+  const { climbLadder: ladder, plan } = hero;
+  if (!plan || !ladder || !leadsOn(hero, plan, ladder)) {
     // Told something else, he lets go.
     hero.state = "stand";
     return;
@@ -158,39 +160,27 @@ export function climbOn(hero: CharacterHero): void {
     if (way > 0) playBackwards(hero);
     return;
   }
-  if (!plan.leg && plan.task.do === "climb") {
-    const { next: [next, ...others] = [], onTo } = plan.task;
-    const to = next && new Point(placeOn(hero, next).x, hero.y);
-    hero.order(to ? { do: "climb", to, ladder: next, next: others, onTo } : onTo, plan.leader);
-  }
+  if (!plan.leg && plan.task.do === "climb") hero.order(plan.task.onTo ?? null, plan.leader);
   hero.state = "stand";
   if (way < 0) jumpOff(hero, ladder.jumpOff);
+}
+
+/** He is on the way that he was told; a new order may turn him round. */
+function leadsOn(hero: CharacterHero, plan: Plan, ladder: Ladder): boolean {
+  if (plan.isUnderway || (!plan.leg && plan.ladder === ladder)) return true;
+  plan.way ??= findWay(hero, plan.task.to);
+  const { leg } = plan;
+  if (leg?.do !== "climb" || leg.ladder !== ladder) return false;
+  const [up, down] = [ladder.upY, ladder.currentDownY].map((y) => Math.abs(leg.to.soles - y));
+  hero.speedVector.y = up < down ? -1 : 1;
+  plan.isUnderway = true;
+  return true;
 }
 
 /** Up there he steps off with a hop, or jumps to the side that the ladder names. */
 function jumpOff(hero: CharacterHero, side: number): void {
   if (side === 0) hero.leap(0, -HOP, false);
   else hero.leap(Math.sign(side), -1);
-}
-
-/** That way, and on from the ladder's end: he and who came with him. */
-export function climbOnTo(
-  hero: CharacterHero,
-  way: number,
-  to: Point,
-  next: readonly Ladder[],
-): void {
-  const { ladder, physWorld } = hero;
-  for (const one of physWorld.wumbas) {
-    const { plan } = one;
-    const comes = one === hero || !hero.isOneSelected;
-    if (!ladder || !comes || plan?.task.do !== "climb" || plan.task.ladder !== ladder) continue;
-    const onTo = { do: "go", to: to.clone(), isDetour: true } as const;
-    // Who still waits for it may be there already.
-    const isThere = !one.isClimbing && wayOnLadder(one, ladder) !== way;
-    one.order(isThere ? onTo : { ...plan.task, next, onTo }, plan.leader);
-    if (one.isClimbing) one.speedVector.y = way;
-  }
 }
 
 function playBackwards(hero: CharacterHero): void {
@@ -201,6 +191,7 @@ function playBackwards(hero: CharacterHero): void {
 /** In whatever way he leaves the ladder. */
 export function leaveLadder(hero: CharacterHero): void {
   hold(hero, false);
+  hero.climbLadder = null;
   hero.speedVector.y = 0;
 }
 

@@ -34,7 +34,7 @@ export function comeOutBehind(hero: CharacterHero): void {
   if (!isHidden || plan || Math.abs(lever.x - x) > REACH) return;
   const place = new Point(lever.x - scaleX * OUT, y);
   if (canGetTo(hero, place.x, y + hero.radius)) {
-    hero.order({ do: "go", to: place, isDetour: true }, hero);
+    hero.order({ do: "go", to: place }, hero);
   }
 }
 

@@ -7,7 +7,7 @@ import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { bodyOf } from "./sight";
-import { canGetTo, isOnSameGround, nearnessTo } from "./ways";
+import { canGetTo, isOnSameGround } from "./ways";
 
 /** In pixels. Farther than that nobody steps aside for another. */
 const STEP = 64;
@@ -58,7 +58,7 @@ export function standApart(hero: CharacterHero): void {
     const x = placeBeside(one, placed, first);
     placed.set(one, x);
     if (x !== placeOf(one)) {
-      one.order({ do: "go", to: new Point(x, heightBeside(one, first)), isDetour: true });
+      one.order({ do: "go", to: new Point(x, heightBeside(one, first)) });
     }
   }
 }
@@ -144,12 +144,11 @@ export function placeAtExit(
 ): number {
   const guests = hero.physWorld.wumbas.filter((one) => one.isHome).map((one) => one.x);
   const others = [...guests, ...taken];
-  const foot = { x: exit.x, soles: exit.y };
   const isFree = (place: number): boolean =>
     others.every((one) => Math.abs(one - place) > HIDES) &&
     // Who comes along may still have a ladder before him.
     (taken.length > 0
-      ? nearnessTo(hero, { ...foot, x: place }, foot) === 2
+      ? hero.wayTo({ x: place, y: exit.y - 1 }).isThere
       : canGetTo(hero, place, exit.y));
   const side = Math.sign(hero.x - exit.x);
   const places = [x, exit.x + side * GUEST, exit.x, exit.x - side * GUEST];

@@ -10,7 +10,7 @@ import { levelsOf } from "./routes";
  */
 
 const PLACES = 100;
-const PAGES = 4;
+const PAGES = 5;
 const FRIENDS = ["wumbaBig", "wumbaSlim", "wumbaMini"];
 
 export interface Trial {
@@ -55,11 +55,10 @@ export function tryPlaces(
         const start = performance.now();
         const way = hero.wayTo(to);
         const ms = performance.now() - start;
-        hero.send(way, {
-          do: "go",
-          to: { x: way.end.x, y: way.end.soles - hero.radius },
-          isDetour: true,
-        });
+        // That he is to die he was told himself.
+        if (way.legs[way.legs.length - 1]?.to.soles === to.y) continue;
+        hero.isSelected = true;
+        hero.send(way, { do: "go", to });
         let quiet = 0;
         for (let frame = 0; frame < 24 * 30 && quiet < 8 && !isOver(); frame++) {
           clock.advance(1, false);
