@@ -34,14 +34,14 @@ import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { endWay } from "./refusal";
 import { makeRoom, standApart } from "./room";
-import { RUN_UP } from "./springs";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits, WUMBA_BIG } from "./traits";
 import { canGetTo, FARTHEST, isOnSameGround } from "./ways";
 
-/** In pixels, from the middle of a springboard to its end. */
+/** In pixels, from the middle of a springboard to its end, and to where one jumps onto it from afar. */
 const SPRING = 45;
+const RUN_UP = 60;
 /** In pixels a frame: a raft at rest rocks less. */
 const LIFTED = 0.3;
 

@@ -7,7 +7,6 @@ import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Task } from "./Plan";
 import { say } from "./refusal";
 import { placeAtExit } from "./room";
-import { findWayOnLadder } from "./sending";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo, HIGHEST, survivesJump } from "./ways";
 
@@ -56,10 +55,9 @@ function send(
   leader: CharacterHero,
   taskAt = (to: Point): Task => ({ do: "go", to }),
 ): Hindrance {
-  const { climbLadder: ladder } = one;
-  if (ladder && findWayOnLadder(one, place)) return "";
-  if (ladder) one.jumpOffLadderQuick(place.x > ladder.centerX);
   const way = one.wayTo(place);
+  const { climbLadder: ladder } = one;
+  if (ladder && !way.isThere) one.jumpOffLadderQuick(place.x > ladder.centerX);
   const to = new Point(way.end.x, way.end.soles - one.radius);
   one.send(way, way.isThere ? taskAt(to) : { do: "go", to }, leader);
   return way.hindrance;
