@@ -7,10 +7,6 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
-/** To each side, and up from its foot, in pixels: three friends stand beside each other there. */
-const ROOM = { aside: 46, above: 70 };
-/** In frames: so long it takes each of them to get to his place there. */
-const PATIENCE = 36;
 /** Beyond the right edge of the picture. */
 const AWAY = 700;
 
@@ -29,10 +25,8 @@ export class Exit extends PhysicsMovie {
   override objInfoParams: string[] = [...this.objInfoParams, "noDelay", "frame", "special"];
   protected exitDone = false;
   private _guards: CharacterOther[] = [];
-  /** In frames, since all are there. */
-  private _lateness = 0;
-  /** Who stands there from the start has not come to it, and nobody comes twice without leaving. */
-  private _known: CharacterHero[] | null = null;
+  /** Who has been welcomed, and is still there. */
+  private readonly _guests = new Set<CharacterHero>();
 
   static {
     register(Exit, "VurArev::Exit");
@@ -91,30 +85,34 @@ export class Exit extends PhysicsMovie {
     const { wumbas } = this.physWorld;
     if (this.exitDone || wumbas.length === 0 || !this.canUseIt) return;
     const inside = wumbas.filter((hero) => this.holds(hero));
-    for (const hero of wumbas) this.countIn(hero, inside.includes(hero));
-    // Who jumps there has not left it.
-    const isHere = (hero: CharacterHero): boolean => inside.includes(hero) || !hero.isGoState;
-    const known = (this._known ?? inside).filter(isHere);
-    const guests = inside.filter((hero) => !known.includes(hero) && this.welcome(hero));
-    this._known = [...known, ...guests];
-    for (const hero of wumbas) if (!this._known.includes(hero)) hero.gainExit = false;
-    this._lateness = inside.length === wumbas.length ? this._lateness + 1 : 0;
-    const areThere = inside.every((one) => one.isStanding) || this._lateness > PATIENCE;
-    if (this._lateness > 0 && areThere) this.wumbasDone(this.physWorld);
+    for (const hero of wumbas) {
+      const isInside = inside.includes(hero);
+      this.countIn(hero, isInside);
+      if (!isInside) this.dismiss(hero);
+      else if (!this._guests.has(hero) && this.welcome(hero)) this._guests.add(hero);
+    }
+    if (inside.length === wumbas.length) this.wumbasDone(this.physWorld);
+  }
+
+  private dismiss(hero: CharacterHero): void {
+    hero.gainExit = false;
+    this._guests.delete(hero);
   }
 
   holds(hero: CharacterHero): boolean {
     const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
-    return isThere && this.isAround(hero.x, hero.y);
+    // Who was there is on his way out of the picture.
+    const isLeaving = this.special === Exit.SPECIAL_GO && this._guests.has(hero);
+    return isLeaving || (isThere && this.isAround(hero.x, hero.y));
   }
 
   /** Whether one points at it. */
   hits({ x, y }: Pick<Point, "x" | "y">): boolean {
-    return this.getBounds(this.parent).contains(x, y);
+    return this.isAround(x, y);
   }
 
   isAround(x: number, y: number): boolean {
-    return Math.abs(x - this.x) < ROOM.aside && y > this.y - ROOM.above && y < this.y;
+    return this.getBounds(this.parent).contains(x, y);
   }
 
   /** Each friend has his petal on the sign: one sees who is still missing. */
