@@ -191,7 +191,8 @@ test("once it is lost, those who see it go no farther", async () => {
   await game.tap(560, 440);
   await game.run(12);
   await game.page.evaluate(() => asc.definition("VurArev::WorkZone").iAm.onLoose());
-  await game.run(2);
+  // In the third frame a body that has stopped still settles by a thousandth of a pixel.
+  await game.run(4);
   const places = async (): Promise<number[]> =>
     (await game.elements()).filter(({ name }) => name.startsWith("wumba")).map(({ x }) => x);
   const before = await places();
