@@ -1,7 +1,6 @@
 import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import { Character } from "../creatures/Character";
-import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Contact } from "../physics/Contact";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsLift } from "./PhysicsLift";
@@ -9,10 +8,7 @@ import { PhysicsLift } from "./PhysicsLift";
 /** In milliseconds: who only hops has not got off. */
 const PATIENCE = 500;
 
-/** In pixels: from so far below they still jump onto it. */
-const JUMP = 50;
-
-/** A lift that waits for everybody. Up there it stays until somebody is down again. */
+/** A lift that runs only while everybody is aboard. */
 export class BasketToExit extends PhysicsLift {
   override classGeneral = PhysicsLift;
   private readonly _aboard = new Set<Character>();
@@ -29,14 +25,9 @@ export class BasketToExit extends PhysicsLift {
 
   override onEF(): void {
     const now = getTimer();
-    if (this.isReady) this._readyTime = now;
+    if (this.physWorld.wumbas.every((hero) => this._aboard.has(hero))) this._readyTime = now;
     this.contactMySwitch(now - this._readyTime < PATIENCE, null);
     super.onEF();
-  }
-
-  private get isReady(): boolean {
-    const isUp = (hero: CharacterHero): boolean => this.dy < 0 && hero.y < this.endY + JUMP;
-    return this.physWorld.wumbas.every((hero) => this._aboard.has(hero) || isUp(hero));
   }
 
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {

@@ -83,22 +83,17 @@ test("a wheel moves its lift only while somebody draws it round", async () => {
   expect(await height()).toBe(held);
 });
 
-test("a boat waits for nobody who is up already, and comes down for who is below again", async () => {
+test("a boat comes back soon after somebody has got off it", async () => {
   await open(`<aBlock x="123" y="465" scaleX="4.92" scaleY="1.4" myDensity="0"/>
     <aBlock x="507" y="258" scaleX="5.68" scaleY="0.32" myDensity="0"/>
     <boat x="306" y="430" dy="-180"/><wumbaBig x="330" y="400"/>
-    <wumbaMini x="270" y="400"/><wumbaSlim x="450" y="238"/>`);
+    <wumbaMini x="270" y="400"/><wumbaSlim x="300" y="400"/>`);
   await game.run(200);
   expect(await find("boat")).toMatchObject({ y: 250 });
-  const goAlone = async (name: string, x: number, y: number): Promise<void> => {
-    const hero = (await find(name))!;
-    await game.tap(hero.x, hero.y);
-    await game.tap(x, y);
-    await game.run(200);
-  };
-  await goAlone("wumbaBig", 500, 240);
-  expect(await find("boat")).toMatchObject({ y: 250 });
-  await goAlone("wumbaMini", 100, 430);
+  const { x, y } = (await find("wumbaBig"))!;
+  await game.tap(x, y);
+  await game.tap(500, 240);
+  await game.run(200);
   expect(await find("boat")).toMatchObject({ y: 430 });
 });
 
