@@ -32,7 +32,7 @@ import { feelObstacle, isLetThrough } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
-import { endWay } from "./refusal";
+import { refuse } from "./refusal";
 import { makeRoom, standApart } from "./room";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
@@ -126,8 +126,6 @@ export class CharacterHero extends Character {
   pushSound: SoundFabric | null = null;
   readonly signs: HeroSigns;
   readonly moods = new IdleMoods(this);
-  /** What he and the others were last told. */
-  joinedPlan: Plan | null = null;
   private _plan: Plan | null = null;
   /** Where his ground was; a raft on rising water has no speed of its own. */
   private _ground: PhysicsMovie | null = null;
@@ -376,7 +374,6 @@ export class CharacterHero extends Character {
   /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
   order(task: Task | null, leader: CharacterHero | null = null): void {
     this._plan = task && new Plan(task, leader);
-    if (leader) this.joinedPlan = this._plan;
     if (task) pursue(this);
   }
 
@@ -384,7 +381,6 @@ export class CharacterHero extends Character {
   send(way: Way, task: Task, leader: CharacterHero | null = null): void {
     this._plan = new Plan(task, leader);
     if (!this.isFlying) this._plan.way = way;
-    if (leader) this.joinedPlan = this._plan;
     pursue(this);
   }
 
@@ -398,7 +394,7 @@ export class CharacterHero extends Character {
     const plan = this._plan;
     this._plan = null;
     this.rest();
-    if (plan || !isDone) endWay(this, isDone, plan);
+    if (!isDone) refuse(this);
     if (plan?.leader) makeRoom(this);
   }
 

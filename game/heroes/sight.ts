@@ -3,13 +3,11 @@ import { Point, Rectangle } from "zovir/geom";
 import { TextField } from "zovir/text";
 import { Character } from "../creatures/Character";
 import { Exit } from "../elements/Exit";
-import { ItemThrow } from "../elements/ItemThrow";
-import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
 import { AREA, Cor } from "../framework/Cor";
 import type { Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { CharacterHero } from "./CharacterHero";
 
@@ -68,13 +66,9 @@ export const creaturesIn = (world: PhysicsWorld): Rectangle[] =>
 
 /** What stays over one of them keeps fingers off it. */
 export function whatToTap(world: PhysicsWorld): Rectangle[] {
-  const levers = world
-    .getInherited(PhysicsSwitcher)
-    .filter(({ autoOn, isSpent }) => !autoOn && !isSpent);
-  const things = world.getInherited(ItemThrow).filter(({ canBeThrown }) => canBeThrown !== 0);
-  const exits = world.getInherited(Exit).filter(({ canUseIt }) => canUseIt);
-  const wheels = world.getInherited(PhysicsWheel);
-  const tools = [...levers, ...wheels, ...things, ...exits].filter(isSeen);
+  const isMeant = (one: PhysicsMovie): boolean =>
+    one instanceof Exit ? one.canUseIt : one.use === "work" || one.use === "visit";
+  const tools = world.physObjs.filter((one) => isSeen(one) && isMeant(one));
   return tools.map((one) => one.myMC.getBounds(one.parent));
 }
 
