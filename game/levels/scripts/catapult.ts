@@ -2,7 +2,6 @@ import { TextEvent } from "zovir/events";
 import { PhysicsSwing } from "../../elements/PhysicsSwing";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import type { CharacterHero } from "../../heroes/CharacterHero";
-import { callAll } from "../../heroes/taps";
 import { toss } from "../../heroes/toss";
 import { GRAVITY } from "../../physics/engine/World";
 import { SCALE } from "../../physics/GameSettings";
@@ -42,10 +41,7 @@ export const script: Script = {
       const isLighter = WEIGHTS[diver.classS] > WEIGHTS[one.classS];
       const fling = (): void => {
         flingUp(one, isLighter ? FAR : NEAR, side);
-        // What each had to do alone is done.
-        if (!isLighter) return;
-        callAll(diver);
-        zone.dispatchEvent(new TextEvent(PhysicsWorld.MOMENT, false, false, FLUNG));
+        if (isLighter) zone.dispatchEvent(new TextEvent(PhysicsWorld.MOMENT, false, false, FLUNG));
       };
       zone.funcLater(fling, TURNING, []);
     }
