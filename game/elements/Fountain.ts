@@ -32,6 +32,10 @@ export class Fountain extends PhysicsSwitcher {
     return "visit";
   }
 
+  override get standable(): boolean {
+    return false;
+  }
+
   override mouseDown(): void {
     this.nothingMouseDown();
   }

@@ -20,7 +20,7 @@ export type Meaning =
   /** Whoever has a ring does it. */
   | { readonly deed: "climb"; readonly what: Ladder }
   | { readonly deed: "work" | "mount" | "visit"; readonly what: PhysicsMovie }
-  | { readonly deed: "go"; readonly to: Point; readonly exit?: Exit }
+  | { readonly deed: "go"; readonly to: Point }
   | { readonly deed: "jump"; readonly to: Point };
 
 interface Offer {
@@ -117,7 +117,7 @@ function elementsUnder(world: PhysicsWorld): Offer[] {
 function useOf(what: PhysicsMovie): Meaning | null {
   if (what instanceof Ladder) return { deed: "climb", what };
   if (what instanceof Exit) {
-    return what.canUseIt ? { deed: "go", to: new Point(what.x, what.y - 1), exit: what } : null;
+    return what.canUseIt ? { deed: "go", to: new Point(what.x, what.y - 1) } : null;
   }
   if (what.buttonMode) return { deed: "press", what };
   return what.use === "" ? null : { deed: what.use, what };

@@ -33,15 +33,14 @@ import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { refuse } from "./refusal";
-import { makeRoom, standApart } from "./room";
+import { standApart } from "./room";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits, WUMBA_BIG } from "./traits";
-import { canGetTo, FARTHEST, isOnSameGround } from "./ways";
+import { isOnSameGround } from "./ways";
 
-/** In pixels, from the middle of a springboard to its end, and to where one jumps onto it from afar. */
+/** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
-const RUN_UP = 60;
 /** In pixels a frame: a raft at rest rocks less. */
 const LIFTED = 0.3;
 
@@ -101,8 +100,6 @@ export class CharacterHero extends Character {
   framesPushing = 0;
   /** Something that moves touches him from the side. */
   isCrowded = false;
-  /** He has just come, and may hide a friend. */
-  isCrowding = false;
   /** What he has just run against. */
   obstacle: PhysicsMovie | null = null;
   flatting_mc: PhysicsMovie | null = null;
@@ -391,11 +388,9 @@ export class CharacterHero extends Character {
 
   /** He has done it; or he cannot, and shows it. */
   end(isDone = true): void {
-    const plan = this._plan;
     this._plan = null;
     this.rest();
     if (!isDone) refuse(this);
-    if (plan?.leader) makeRoom(this);
   }
 
   override get goPoint(): Point | null {
@@ -445,16 +440,6 @@ export class CharacterHero extends Character {
     const { goPoint } = this;
     if (!auto) this.jump(0, Math.sign(dx));
     else if (goPoint && !isOnSameGround(this, goPoint.x)) this.leap(Math.sign(dx), -1);
-  }
-
-  /** From where he stands, or from nearer by. Answers whether he can get there. */
-  jumpOnto({ x }: PhysicsMovie): boolean {
-    const way = x - this.x;
-    const from = Math.abs(way) > FARTHEST ? x - Math.sign(way) * RUN_UP : this.x;
-    if (!this.isGoState || !canGetTo(this, from, this.y + this.radius)) return false;
-    if (this._isSelected) this.say(CharacterHero.MOVE);
-    jumpTogether(this, { kx: 0, vx: (x - from) / FARTHEST, vy: -1 }, from);
-    return true;
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {

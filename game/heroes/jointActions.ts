@@ -9,7 +9,7 @@ import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { JointMovement } from "./JointMovement";
-import { makeRoom } from "./room";
+import { placesAt } from "./room";
 import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
@@ -155,7 +155,8 @@ export function startTogether(hero: CharacterHero, id: string): void {
 /** However it ends. */
 export function endTogether(hero: CharacterHero, id: string): void {
   hero.track(`${id} false`);
-  for (const other of othersIn(hero, id)) other.Visible = true;
+  const others = othersIn(hero, id);
+  for (const other of others) other.Visible = true;
   dropArrow(hero);
   const { x } = hero;
   if (id === "hang") {
@@ -163,7 +164,11 @@ export function endTogether(hero: CharacterHero, id: string): void {
     hero.aBody?.hold(false);
     hero.setPos({ x: x - hero.scaleX * hero.radius, y: hero.y });
   }
-  if (id !== "throw_mini") makeRoom(hero);
+  // They hop down from each other to where they stand then.
+  const down = others.filter((other) => other.isStanding);
+  for (const [one, place] of placesAt([hero, ...down], hero)) {
+    if (one !== hero) one.setPos({ x: place, y: one.y });
+  }
   new JointMovement(hero, `${id}_out`, x - hero.x);
 }
 

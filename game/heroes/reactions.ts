@@ -8,7 +8,6 @@ import { leaveLadder } from "./climbing";
 import { comeOutBehind } from "./handling";
 import { endTogether, isTogether } from "./jointActions";
 import { refuse } from "./refusal";
-import { makeRoom } from "./room";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
 const FIRST_SPEED = 6.25;
@@ -41,7 +40,6 @@ export function beforeAnimation(hero: CharacterHero): void {
 function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
   if (prevState !== "fly" && prevState !== "fly_down") return;
-  makeRoom(hero);
   if (hero.velocityY <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;

@@ -4,7 +4,7 @@ import { Keyboard } from "zovir/ui";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
 import type { CharacterHero } from "./CharacterHero";
-import { goTogether, jumpTogether, useTogether } from "./group";
+import { goTogether, jumpTogether, mountTogether, useTogether } from "./group";
 import { survivesJump } from "./ways";
 
 /* What a tap means is decided in the guide; here it is done. */
@@ -76,7 +76,7 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
 
 function obey(hero: CharacterHero, meant: Meaning): void {
   if (meant.deed === "go") {
-    goTogether(hero, meant.to, meant.exit);
+    goTogether(hero, meant.to);
     hero.track(`go ${meant.to.x > hero.x ? "right" : "left"}`);
   } else if (meant.deed === "jump") {
     const side = sideOf(hero, meant.to);
@@ -88,9 +88,8 @@ function obey(hero: CharacterHero, meant: Meaning): void {
   else if (meant.deed === "work") {
     meant.what.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     useTogether(hero, meant.what);
-  } else if (meant.deed === "visit" || (meant.deed === "mount" && !hero.jumpOnto(meant.what))) {
-    goTogether(hero, new Point(meant.what.x, hero.y));
-  }
+  } else if (meant.deed === "mount") mountTogether(hero, meant.what);
+  else if (meant.deed === "visit") goTogether(hero, new Point(meant.what.x, meant.what.y));
 }
 
 const SIDES: Readonly<Record<number, number>> = { [Keyboard.LEFT]: -1, [Keyboard.RIGHT]: 1 };
