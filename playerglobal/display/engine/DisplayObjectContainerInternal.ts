@@ -11,7 +11,7 @@ import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
 import { clearContainer, drawChildren, drawContentCache } from "./draw";
 import { drawMaskChildren, drawMaskGraphics } from "./drawMask";
-import { type Hits, hitContainer } from "./hitTest";
+import { type Hits, hitContainer, hitsMaskPart } from "./hitTest";
 import { InteractiveObjectInternal } from "./InteractiveObjectInternal";
 import { predrawContainer } from "./predraw";
 
@@ -88,9 +88,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return hitContainer(this, x, y, shape, list, mouse, owner);
   }
 
-  override __hitTestMask(x: number, y: number): boolean {
+  override __hitsMaskParts(x: number, y: number): boolean {
     for (let i = this._childrenLength - 1; i >= 0; i--) {
-      if (this._children![i].__hitTestMask(x, y)) return true;
+      if (hitsMaskPart(this._children![i], x, y)) return true;
     }
     return false;
   }

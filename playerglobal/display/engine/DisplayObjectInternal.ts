@@ -313,9 +313,9 @@ export class DisplayObjectInternal {
     return hitsGraphics(this, x, y, shape);
   }
 
-  /** Whether the object, as a mask, lets the point through. */
-  __hitTestMask(x: number, y: number): boolean {
-    return this.__hitsContent(x, y, true);
+  /** Whether one of those that the object shows covers the point as a part of a mask. */
+  __hitsMaskParts(_x: number, _y: number): boolean {
+    return false;
   }
 
   __hitTestScrollRect(x: number, y: number): boolean {

@@ -3,7 +3,7 @@ import type { Sprite } from "../Sprite";
 import { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import { drawChildren, drawGraphics } from "./draw";
-import { type Hits, hitSprite, hitsGraphics } from "./hitTest";
+import { type Hits, hitSprite } from "./hitTest";
 
 export class SpriteInternal extends DisplayObjectContainerInternal {
   _hitArea: Sprite | null = null;
@@ -24,10 +24,6 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     owner: DisplayObjectInternal,
   ): boolean {
     return hitSprite(this, x, y, shape, list, mouse, owner);
-  }
-
-  override __hitTestMask(x: number, y: number): boolean {
-    return super.__hitTestMask(x, y) || hitsGraphics(this, x, y, true);
   }
 
   override __isInteractiveStrict(): boolean {

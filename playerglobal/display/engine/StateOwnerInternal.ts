@@ -9,6 +9,7 @@ import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import type { DisplayObjectStats } from "./DisplayObjectStats";
 import { clearDirty } from "./dirty";
 import { clearPart, drawPart } from "./draw";
+import { hitsMaskPart } from "./hitTest";
 import { InteractiveObjectInternal } from "./InteractiveObjectInternal";
 import { predrawState } from "./predraw";
 
@@ -90,8 +91,9 @@ export class StateOwnerInternal extends InteractiveObjectInternal {
     return super.__unionFilterBounds(margins, flags);
   }
 
-  override __hitTestMask(x: number, y: number): boolean {
-    return this.__state?.__hitTestMask(x, y) ?? false;
+  override __hitsMaskParts(x: number, y: number): boolean {
+    const state = this.__state;
+    return state !== null && hitsMaskPart(state, x, y);
   }
 
   override __drawMaskContent(target: BitmapData, x: number, y: number): void {

@@ -2,6 +2,7 @@ import type { DisplayObject } from "../DisplayObject";
 import type { DisplayObjectContainerInternal } from "./DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "./DisplayObjectInternal";
 import type { InteractiveObjectInternal } from "./InteractiveObjectInternal";
+import { gatherMask, isHeldByMask } from "./masks";
 import type { SpriteInternal } from "./SpriteInternal";
 
 /** Receives the objects that were hit, the outermost first. */
@@ -18,8 +19,29 @@ export function isOutOfReach(
   owner: DisplayObjectInternal,
 ): boolean {
   if (!owner.__visible || owner.__maskedObject !== null || owner.__maskingLayer === 1) return true;
-  if (internal.__mask !== null && !internal.__mask.__internal.__hitTestMask(x, y)) return true;
+  return isCutOut(internal, x, y);
+}
+
+/** Whether the object's mask or its scroll rectangle hides what it has there. */
+function isCutOut(internal: DisplayObjectInternal, x: number, y: number): boolean {
+  const mask = internal.__mask;
+  if (mask !== null && !isHeldByMask(internal) && !hitsMask(mask.__internal, x, y)) return true;
   return internal._scrollRect !== null && !internal.__hitTestScrollRect(x, y);
+}
+
+/** Whether an object, as a mask, lets the point through. It need not be visible, but its parts must. */
+function hitsMask(mask: DisplayObjectInternal, x: number, y: number): boolean {
+  return !isCutOut(mask, x, y) && gatherMask(mask, () => covers(mask, x, y));
+}
+
+function covers(internal: DisplayObjectInternal, x: number, y: number): boolean {
+  return internal.__hitsContent(x, y, true) || internal.__hitsMaskParts(x, y);
+}
+
+/** For a part of a mask: whether it covers the point. */
+export function hitsMaskPart(part: DisplayObjectInternal, x: number, y: number): boolean {
+  if (part.__disableDraw !== 0 || isHeldByMask(part)) return false;
+  return !isCutOut(part, x, y) && covers(part, x, y);
 }
 
 export function hitsScrollRect(internal: DisplayObjectInternal, x: number, y: number): boolean {
@@ -78,7 +100,21 @@ export function hitContainer(
   mouse: boolean,
   owner: DisplayObjectInternal,
 ): boolean {
-  if (isOutOfReach(internal, x, y, owner)) return false;
+  return (
+    !isOutOfReach(internal, x, y, owner) && hitParts(internal, x, y, shape, list, mouse, owner)
+  );
+}
+
+/** To be called for what is in reach. */
+export function hitParts(
+  internal: DisplayObjectContainerInternal,
+  x: number,
+  y: number,
+  shape: boolean,
+  list: Hits,
+  mouse: boolean,
+  owner: DisplayObjectInternal,
+): boolean {
   if (!mouse) {
     for (let i = internal._childrenLength - 1; i >= 0; i--) {
       const child = internal._children![i];
@@ -165,7 +201,7 @@ function hitsSpriteChildren(
   owner: DisplayObjectInternal,
 ): boolean {
   const start = list === null ? 0 : list.length;
-  const hit = hitContainer(internal, x, y, shape, list, mouse, owner);
+  const hit = hitParts(internal, x, y, shape, list, mouse, owner);
   if (!hit || !mouse || list === null || internal._hitArea === null) return hit;
   let end = list.length;
   while (end > start) {

@@ -148,6 +148,16 @@ export function isHeldByMask({ __mask }: DisplayObjectInternal): boolean {
   return __mask !== null && underWay.includes(__mask.__internal);
 }
 
+/** Does what asks a mask for its shape. */
+export function gatherMask<T>(mask: DisplayObjectInternal, work: () => T): T {
+  underWay.push(mask);
+  try {
+    return work();
+  } finally {
+    underWay.pop();
+  }
+}
+
 /** Prepares an object to be drawn as a mask; answers whether what it masks must be drawn anew. */
 export function predrawMask(
   mask: DisplayObjectInternal,
@@ -160,12 +170,7 @@ export function predrawMask(
   // A mask can have one of its own.
   const own = mask.__mask?.__internal;
   if (own && !underWay.includes(own) && predrawMask(own, ctx, flags)) markContent(mask);
-  underWay.push(mask);
-  try {
-    mask.__predraw(ctx, flags, AS_MASK);
-  } finally {
-    underWay.pop();
-  }
+  gatherMask(mask, () => mask.__predraw(ctx, flags, AS_MASK));
   return (mask._dirty & CHANGED) !== 0;
 }
 
@@ -177,12 +182,7 @@ export function drawMask(
   y: number,
   fromCache: boolean,
 ): void {
-  underWay.push(mask);
-  try {
-    mask.__drawAsMask(target, x, y, fromCache);
-  } finally {
-    underWay.pop();
-  }
+  gatherMask(mask, () => mask.__drawAsMask(target, x, y, fromCache));
 }
 
 /** On the stage counts also what only masks something there. */

@@ -190,4 +190,19 @@ describe("pointer", () => {
     masked.mouseEnabled = false;
     expect(masked.hitTestPoint(5, 5)).toBe(true);
   });
+
+  test("a mask lets the pointer through where it is drawn as one", () => {
+    const parts = [0, 20, 40].map((x) => box(10, 10, x));
+    const masked = add(new Sprite(), box(100, 100));
+    const mask = add(new Sprite(), ...parts);
+    const stage = add(bareStage(), masked, mask, box(10, 10, 90));
+    masked.mask = mask;
+    const open = () => [5, 25, 45].map((x) => at(stage, x, 5).length > 0);
+    expect(open()).toEqual([true, true, true]);
+    parts[0].visible = false;
+    parts[1].mask = stage.getChildAt(2);
+    expect(open()).toEqual([false, false, true]);
+    mask.scrollRect = new Rectangle(0, 0, 30, 30);
+    expect(open()).toEqual([false, false, false]);
+  });
 });

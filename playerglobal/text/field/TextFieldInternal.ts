@@ -146,12 +146,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     owner: DisplayObjectInternal,
   ): boolean {
     if (mouse && !this._mouseEnabled) return false;
-    if (isOutOfReach(this, x, y, owner) || !this.__hitTestMask(x, y)) return false;
+    if (isOutOfReach(this, x, y, owner) || !this.__hitsContent(x, y)) return false;
     list?.push(owner.__external);
     return true;
   }
 
-  override __hitTestMask(x: number, y: number): boolean {
+  override __hitsContent(x: number, y: number): boolean {
     const field = this._field;
     field.__layOut();
     return hitsArea(this, x, y, field._width, field._height);

@@ -1,7 +1,7 @@
 import { addRectangle } from "../../../display/engine/bounds";
 import { DisplayObjectContainerInternal } from "../../../display/engine/DisplayObjectContainerInternal";
 import type { DisplayObjectInternal } from "../../../display/engine/DisplayObjectInternal";
-import { type Hits, isOutOfReach } from "../../../display/engine/hitTest";
+import { type Hits, hitParts, isOutOfReach } from "../../../display/engine/hitTest";
 import { updateDrawable } from "../../../display/engine/predraw";
 import { Dirty, Drawable } from "../../../display/geometry/changes";
 import { Matrix } from "../../../display/geometry/Matrix";
@@ -72,17 +72,14 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     mouse: boolean,
     owner: DisplayObjectInternal,
   ): boolean {
-    if (super.__hitTest(x, y, shape, list, mouse, owner)) return true;
-    if (isOutOfReach(this, x, y, owner) || !this._hitsBox(x, y)) return false;
+    if (isOutOfReach(this, x, y, owner)) return false;
+    if (hitParts(this, x, y, shape, list, mouse, owner)) return true;
+    if (!this.__hitsContent(x, y)) return false;
     if (!mouse || this._mouseEnabled) list?.push(owner.__external);
     return true;
   }
 
-  override __hitTestMask(x: number, y: number): boolean {
-    return super.__hitTestMask(x, y) || this._hitsBox(x, y);
-  }
-
-  private _hitsBox(x: number, y: number): boolean {
+  override __hitsContent(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
     return this._line._bounds.__contains(
       transform.__transformInverseX(x, y),
