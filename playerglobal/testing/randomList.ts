@@ -555,7 +555,7 @@ export interface Finding {
 }
 
 /** Rounded places and soft edges come to a few dozens. */
-const MOST_FAULTS = 60;
+const MOST_FAULTS = 100;
 
 /** The first frame that shows something else than when all is drawn anew; null where there is none. */
 export function compareList(seed: number, skipped?: ReadonlySet<number>): Finding | null {

@@ -23,7 +23,7 @@ test.each([
   expect(CacheDisplayObject.calcQualityScale(side / 2, side)).toBe(scale);
 });
 
-test("a raster serves at nearby scales, however it is turned", () => {
+test("a raster serves at nearby scales, however it is turned, but not once flattened", () => {
   const cache = new CacheDisplayObject(new Matrix(0, 2, -2, 0, 7, 7), 1);
   expect(cache.isCacheValid(new Matrix(2), 1)).toBe(0);
   cache.createFill().setCache({} as BitmapData, new Matrix());
@@ -32,4 +32,8 @@ test("a raster serves at nearby scales, however it is turned", () => {
   expect([serves(2, 2), serves(1.6, 2.5), serves(2, 2.52), serves(4, 4, 0.5)]).toEqual([
     1, 1, 0, 1,
   ]);
+
+  const flat = new CacheDisplayObject(new Matrix(0, 1, 0, 1), 1);
+  flat.createFill().setCache({} as BitmapData, new Matrix());
+  expect(flat.isCacheValid(new Matrix(0.2, 1, -0.2, 1), 1)).toBe(0);
 });

@@ -15,6 +15,12 @@ const EMPTY_PIXELS = 4;
 /** Quality scales are whole multiples of a twentieth, and never 0. */
 const QUALITY_STEPS = 20;
 
+/**
+ * How much larger the area may be that a raster is shown on. Only what was askew when it was made comes to
+ * this within the scales: turned in something squeezed flat, it has the same scales, but nothing to show.
+ */
+const MOST_SPREAD = 1.6;
+
 /** Of a raster that was made for another drawing. */
 const MOST_GROWTH = 1.1;
 
@@ -136,7 +142,9 @@ export class CacheDisplayObject {
     if (this._world === null) return 1;
     if (this._parts.length === 0) return 0;
     const ratio = this.getCacheRatio(world, qualityScale);
-    return ratio <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO ? 1 : 0;
+    if (ratio > CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO) return 0;
+    const area = areaOf(world) * qualityScale ** 2;
+    return area <= areaOf(this._world) * this._qualityScale ** 2 * MOST_SPREAD ? 1 : 0;
   }
 
   /** How far the scale asked for is from that of the raster, as larger by smaller. */
@@ -206,6 +214,11 @@ export class CacheDisplayObject {
     for (const part of this._parts) part.__use();
     return this;
   }
+}
+
+/** Of what was a square of one pixel. */
+function areaOf({ a, b, c, d }: Matrix): number {
+  return Math.abs(a * d - b * c);
 }
 
 function ratioOf(a: number, b: number): number {
