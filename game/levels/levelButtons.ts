@@ -34,11 +34,26 @@ export function placeButtons(zone: WorkZone): void {
   for (const third of [zone.skip_level_btn, zone.help_btn]) {
     place([close_btn, replay_btn, third], right, size);
   }
+  const isInside = left.x > 0 && left.y > 0;
+  if (zone.isComix) makeRoom(zone.objectsMc, isInside ? size + 2 * MARGIN.y : 0);
+  if (zone.isComix && isInside) {
+    place([skip_comix_btn], { ...right, x: right.x + 2 * right.dx }, size, SKIP.drawn);
+    return;
+  }
   // Beside or below the comic, where the others are beside or above it.
   const skipSize = Math.max(SKIP.drawn, size);
   const x = left.x < 0 ? Math.min(left.x, -MARGIN.x - skipSize) : SKIP.x;
   const y = left.y < 0 ? AREA.height + MARGIN.y : SKIP.bottom - skipSize;
   place([skip_comix_btn], { x, y, dx: 0, dy: 0 }, skipSize, SKIP.drawn);
+}
+
+/** Where the page has none left, the comic gives way to them. */
+function makeRoom(comic: DisplayObject, height: number): void {
+  const scale = (AREA.height - height) / AREA.height;
+  comic.scaleX = scale;
+  comic.scaleY = scale;
+  comic.x = (AREA.width * (1 - scale)) / 2;
+  comic.y = height;
 }
 
 function rowsFor(size: number): { left: Row; right: Row } {

@@ -36,6 +36,8 @@ const COLOURS = {
   stones: ["94543b b5838c d9ada6", "4a4585 8f93cc b7bde6", "853a3a e08a68 f3b08a"],
   cave: ["593224 6f3f2c", "241f4a 2f2a5c", "4a1f2a 5e2435"],
 };
+/** The third colour of the second row. */
+const CAP = 4;
 const [onBeach, atNight, inVillage] = [0, 1, 2].map((place) =>
   Object.values(COLOURS).flatMap((rows) =>
     rows[place].split(" ").map((color) => Number(`0xff${color}`)),
@@ -72,6 +74,7 @@ function outdoors(colours: readonly number[]) {
   return {
     cloudL: cloud("cloudL", 1080),
     cloudR: cloud("cloudR", 840),
+    cap: colours[CAP],
     earth: put(painted(scene, "earth", colours)),
     sand: [-2, -1, 0, 1, 2].map((i) => put(sand, { x: i * SAND })),
     underground: put(animate(below, WATCH, watchful, { only: UNDERGROUND, instead })),
@@ -131,14 +134,30 @@ export function land(...shapes: readonly Shape[]): Layer[] {
 
 const isStrip = (fill: Fill): boolean => boxOf(fill).width > WIDTH;
 
-/** The drawing's ground, which has ends, gives way to one without; what grows on it stays. */
-export function ground(drawing: Figure, { earth, sand, underground }: Outdoors): Layer[] {
+/** In pixels: below it the cap's line would still be seen. */
+const LINE = 4;
+
+/**
+ * The drawing's ground, which has ends, gives way to one without; what grows on it stays. Its cap can be
+ * thicker than drawn: where the window ends within it, one would see spikes.
+ */
+export function ground(
+  drawing: Figure,
+  { cap, earth, sand, underground }: Outdoors,
+  thicker = 0,
+): Layer[] {
   const { fills } = drawing.part("ground").shape;
-  const y = boxOf(fills.findLast(isStrip)!).top - boxOf(scene.part("sand").shape.fills.at(-1)!).top;
+  const { top } = boxOf(fills.findLast(isStrip)!);
+  const y = top - boxOf(scene.part("sand").shape.fills.at(-1)!).top;
+  const more = [
+    put(group(...sand), { y: y + thicker }),
+    put(sheet([-WIDTH, top + LINE, 3 * WIDTH, thicker + LINE], cap)),
+  ];
   return [
     put(group(earth), { y }),
     underground,
     ...land(new Shape(fills.filter((fill) => !isStrip(fill)))),
     put(group(...sand), { y }),
+    ...(thicker > 0 ? more : []),
   ];
 }
