@@ -160,6 +160,11 @@ export class Tip extends PhysicsMovie {
     return this.isPrompted && this._isDue && !this.isFollowed && isThere;
   }
 
+  /** Without words or an arrow a friend only thinks of what it is about. Other clips are pictures. */
+  get isSilent(): boolean {
+    return this.x_txt !== null && !this.text && this.arrow === 0;
+  }
+
   /** Of several the last one is read. The task can wait, and is there again after them; 0: it is no such hint. */
   get urgency(): number {
     if (!this.about && !this.goes && !this.comes) return 0;

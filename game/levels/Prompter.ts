@@ -86,7 +86,7 @@ export class Prompter {
 
   private _tell(hint: Tip): void {
     this._said.add(hint);
-    if (!hint.text && hint.arrow === 0) return;
+    if (hint.isSilent) return;
     if (this._told !== hint) this._told?.show(false);
     this._told = hint;
     hint.show(true);
