@@ -14,8 +14,9 @@ const LONGEST = 200;
 const FOOTING = 3.2;
 /** Of a slope: he slides down steeper ones. */
 const SLIDES = 1;
-/** In pixels: he comes down on it, not against its side. */
+/** In pixels: he comes down on it, not against its side. Of his radius: so deep in it he is lifted out. */
 const ONTO = 1.5;
+const SUNK = 0.5;
 
 /** In metres per second. */
 export interface Speed {
@@ -53,12 +54,16 @@ export function fly(
         passed.add(solid);
         continue;
       }
-      if (down < 0 && !slides) return null;
-      const fell = down * STEPS.seconds * SCALE;
+      if (solid.isLoose || (down < 0 && !slides)) return null;
       const slope = slopeAt(terrain, solid, x, top);
-      const isOnTop =
-        y - top < Math.max(fell, 0) + Math.abs(slope * across * STEPS.seconds * SCALE) + ONTO;
-      if (solid.isLoose || (!isOnTop && !slides)) return null;
+      const moved = (Math.max(0, down) + Math.abs(slope * across)) * STEPS.seconds * SCALE;
+      const isOnTop = y - top < moved + ONTO + (slides ? SUNK * hero.radius : 0);
+      if (!isOnTop && !slides) return null;
+      if (!isOnTop && down < 0) {
+        // His head is against it.
+        [y, down] = [bottom, 0];
+        continue;
+      }
       if (!isOnTop) {
         // Down along the wall.
         x -= Math.sign(across) * PACE;

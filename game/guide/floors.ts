@@ -22,8 +22,12 @@ const RESTS = 0.1;
 const NARROW = 3 * PACE;
 /** In pixels: so far apart two pieces may lie that are one ground. */
 const SEAM = 3;
+/** In pixels: so far under a thing a finger still means it. */
+const FINGER = 12;
 /** In pixels, from an edge. */
 const INSIDE = 3;
+/** In pixels: so far he keeps away from who may take a step towards him. */
+const BERTH = 16;
 
 /** In pixels. */
 const ON = 6;
@@ -108,7 +112,12 @@ export class Terrain {
       const isNext = !solid.isLoose && top + this._radius <= filled + SEAM;
       if (isNext) filled = Math.max(filled, bottom - this._radius);
     }
-    return filled >= to;
+    return filled + FINGER >= to;
+  }
+
+  /** Something stands there that he would run against. */
+  isWall(x: number, y: number): boolean {
+    return this.spansAt(x).some((one) => !one.solid.isDeadly && y - ON > one.top && y < one.bottom);
   }
 
   /** Somebody points right into the water, say. */
@@ -120,7 +129,8 @@ export class Terrain {
 
   private _add(hero: CharacterHero, solid: Solid): void {
     const { corners, rim } = solid.shape.outlineInWorld();
-    const radius = hero.radius + rim * SCALE;
+    const berth = solid.isDeadly && !solid.shape.body.isStatic ? BERTH : 0;
+    const radius = hero.radius + rim * SCALE + berth;
     // With his head he touches only what nobody jumps through.
     const hasHead = hero.rectBody && !solid.element.jumpingThrough;
     const over = (hasHead ? hero.traits.height - hero.radius : 0) - GRAZES;

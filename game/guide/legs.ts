@@ -10,7 +10,7 @@ const SHARES = [0.15, 0.3, 0.45, 0.6, 0.75, 0.9, 1];
 /** In spots of a floor: from there he tries. */
 const EVERY = 3;
 /** In pixels: so much he may miss the place from which he jumps, and so far inside the floor he comes down. */
-const SLACK = 4;
+const SLACK = 3;
 const INSIDE = 5;
 const SAFE = 14;
 /** In pixels: from places so far apart the same floor is worth another jump. */
@@ -68,7 +68,7 @@ function jumpsFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] 
       if (!others.some((one) => isInReach(from, side, one))) continue;
       for (const share of SHARES) {
         const jump = (by: number): Spot | null =>
-          leap(hero, terrain, { x: from.x + by, y: from.y }, side * share);
+          leap(hero, terrain, { x: from.x + by, y: from.y - Math.abs(by) }, side * share);
         const middle = jump(0);
         if (!middle || !terrain.floorOf(middle) || terrain.floorOf(middle) === floor) continue;
         const end = landing(terrain, [jump(-SLACK), jump(SLACK), middle], floor);

@@ -16,6 +16,8 @@ const BESIDE = 3;
 const INTO = 0.2;
 /** Of a way's length: so much nearer it must bring him who cannot get there. */
 const WORTH = 0.25;
+/** In pixels. */
+const AGAINST = 10;
 const NOTHING: ReadonlySet<PhysicsMovie> = new Set();
 
 interface Point {
@@ -75,7 +77,7 @@ export function findWay(
       open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });
     }
   }
-  const way = nearest(hero, reached.values(), goal?.at ?? point, goal);
+  const way = nearest(hero, terrain, reached.values(), goal?.at ?? point, goal);
   if (goal || !terrain.isDeadly(point.x, point.y)) return way;
   // There is no doubt that he is to go into the water.
   const leg = { do: "walk", from: way.end, to: { x: point.x, soles: point.y } } as const;
@@ -85,6 +87,7 @@ export function findWay(
 /** As near as he gets, without a way from which he would not come back. */
 function nearest(
   hero: CharacterHero,
+  terrain: Terrain,
   reached: Iterable<Arrival>,
   to: Point,
   goal: Stop | null,
@@ -96,7 +99,10 @@ function nearest(
     const away = Math.hypot(at.x - to.x, at.y - to.y) + cost * WORTH;
     if (!isNear || away >= least) continue;
     least = away;
-    best = { legs, end: placeAt(hero, at), isThere: false, hindrance: hindranceFor(at, to, goal) };
+    // He tries the wall that stands in his way.
+    const beyond = at.x + Math.sign(to.x - at.x) * AGAINST;
+    const end = placeAt(hero, { x: terrain.isWall(beyond, at.y) ? beyond : at.x, y: at.y });
+    best = { legs, end, isThere: false, hindrance: hindranceFor(at, to, goal) };
   }
   return best;
 }
