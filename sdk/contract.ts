@@ -11,7 +11,7 @@ export interface PublishingSDK {
    * this is true does not count.
    */
   isPrerollShowed?: boolean;
-  /** For an ad: whoever comes back to the app meanwhile does not get the sound back. */
+  /** An ad has silenced the game: coming back to the app meanwhile does not bring the sound back. */
   isMuted?: boolean;
   /** Scripts that came while an advertisement was on screen, and run after it. */
   evalArray?: string[];

@@ -24,7 +24,7 @@ const shared = globalThis as { testBundle?: Promise<Bundle> };
 export const bundledTests: Plugin = {
   name: "bundled-tests",
   enforce: "pre",
-  // Who watches his tests wants a changed module at once. Tests in Node have no such server.
+  // Tests that are watched need a changed module at once. Tests in Node have no such server.
   apply: (config) => config.server?.watch === null,
   resolveId(source) {
     const [, name] = source.match(/\/(bundled-[^/]*)$/) ?? [];

@@ -13,7 +13,7 @@ export const EXTRAS = new RegExp(
   `playerglobal/(${FOLDERS.replace(/[{},*]/g, (sign) => AS_REGEXP[sign])})/`,
 );
 const LENT = /\/startup\/lent\.ts$/;
-/** As the formatter leaves them. */
+/** Imports as the formatter leaves them. */
 const IMPORTS = /^import \{([^}]*)\} from "([^"]+)";$/gm;
 
 /** Module → the names that are used of it. */
@@ -72,7 +72,7 @@ export const lending: Plugin = {
     if (!LENT.test(id)) return null;
     const imports: string[] = [];
     const records: string[] = [];
-    // They were noted in the order in which they happened to be read.
+    // By name: the modules were noted in the order in which they happened to be read.
     for (const [i, module] of [...borrowed.keys()].sort().entries()) {
       const own = [...borrowed.get(module)!].sort().map((name) => [name, `${name}_${i}`]);
       const list = own.map(([name, alias]) => `${name} as ${alias}`);

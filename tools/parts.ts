@@ -15,7 +15,7 @@ export interface Part {
   make(folder: string, isDraft: boolean): Promise<void>;
 }
 
-/** What players have who can no longer update: phones that end at iOS 15, computers at Windows 8. */
+/** The last browsers of devices that are no longer updated: phones that end at iOS 15, computers at Windows 8. */
 const TARGET = ["es2020", "safari14"];
 
 /** For the scripts that may be the first of a page. */
@@ -109,11 +109,11 @@ const scripts = {
     lending,
   ]),
   sdk: new Script("sdk/start.ts", "sdk.js", /^sdk\//, [standIns]),
-  // It tells older browsers that they cannot run the others.
+  // This script tells older browsers that they cannot run the others.
   page: new Script("www/page.js", "page.js", /^$/, [], "es2015"),
 };
 
-/** It names all that the scripts have taken in, so they come first. */
+/** The notices name all that the scripts have taken in, so the scripts come first. */
 export const notices: Part = {
   isMadeOf: () => false,
   make: async (folder) => {

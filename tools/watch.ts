@@ -30,7 +30,7 @@ export function watchFolders(
     const watcher = watch(folder, (event, name) => {
       const path = `${folder}/${name}`;
       if (!statSync(path, { throwIfNoEntry: false })?.isDirectory()) note(path);
-      // It has come, maybe in place of another one.
+      // The file has come, maybe in place of another one.
       else if (event === "rename") enter(path, true);
     });
     watchers.set(folder, watcher);

@@ -24,7 +24,7 @@ export interface ButtonLook {
 /** Shows a control by its skin, whose parts have a frame for each state. */
 export class BaseComponent<M extends ControlModel = ControlModel> extends Sprite {
   protected readonly skin: MovieClip;
-  /** As they lie on the buttons now, by key. */
+  /** The icons that lie on the buttons now, by key. */
   private readonly _icons = new Map<number, DisplayObject>();
 
   static {

@@ -40,7 +40,7 @@ export class ControlWheelRotate extends RoamingControl<WheelRotateModel> {
 
   constructor(
     position: string = CONTROL_POSITION_TYPE_AUTO,
-    /** It turns back by itself. */
+    /** The wheel turns back by itself. */
     private readonly _reset = true,
     private readonly _arrowsMode = false,
     controlID = -1,

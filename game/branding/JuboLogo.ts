@@ -6,7 +6,7 @@ import { URLRequest } from "zovir/net";
 import { Base } from "../framework/Base";
 import { settings } from "../settings";
 
-/** Shared: the logo is loaded once, and shown by whoever was made last. */
+/** The picture is loaded once, and lies in the logo that was made last. */
 const shared: { loader: Loader | null; isLoaded: boolean; readonly mc: Sprite } = {
   loader: null,
   isLoaded: false,

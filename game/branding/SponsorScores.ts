@@ -39,7 +39,7 @@ export class SponsorScores {
     this._enter(score, standing, "won");
   }
 
-  /** Only those who add up count what the player does. */
+  /** Only publishers whose scores add up count what the player does. */
   onAction(count: number, standing: Standing): void {
     if (BOOKS[sponsor()]?.addsUp) this._enter(FOR_AN_ACTION * count, standing, "playing");
   }

@@ -101,7 +101,7 @@ function leadsTo(publisher: Publisher, area: string, content: string): Script {
       const query = new URLSearchParams({
         utm_campaign: "branding",
         utm_medium: "zovir",
-        // What follows the page's path may tell who plays.
+        // What follows the page's path may name the player.
         utm_source: page.replace(/[?#].*/, ""),
         utm_content: content,
       });

@@ -40,7 +40,7 @@ function linkOf({ sponsor, link = "" }: SponsorBranding): string {
   );
 }
 
-/** The portal counts who comes from the game. */
+/** The portal counts the visitors that the game brings. */
 function portalPage(path: string): string {
   const { portal } = settings.addresses;
   if (!portal) return "";

@@ -123,7 +123,7 @@ export class BaseData {
     this.fields[name] = BaseData.fromXmlArray(node.elements(), itemClass, itemClass === null);
   }
 
-  /** One value that does not fit leaves the others alone. */
+  /** A value that does not fit is left out, and the others are set all the same. */
   private trySetting(name: string, value: unknown, type: string | null = null): void {
     try {
       this.setMyProperty(name, value, type);

@@ -94,7 +94,7 @@ function onFrame(): void {
   const seconds = Math.min((now - lastTime) / 1000, LONGEST_FRAME);
   lastTime = now;
   for (const tween of tweens) {
-    // One that ended may have removed others.
+    // A tween that has ended may have removed others.
     if (tweens.includes(tween)) advance(tween, seconds);
   }
   if (tweens.length === 0) clock?.removeEventListener(Event.ENTER_FRAME, onFrame);

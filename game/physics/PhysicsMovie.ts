@@ -23,7 +23,7 @@ export type Use = "" | "press" | "work" | "mount" | "visit";
 export type ElementClass = abstract new (...args: never[]) => PhysicsMovie;
 
 const DEGREES = 180 / Math.PI;
-/** In metres per second: who leaves his ground faster does so on purpose. */
+/** In metres per second: who leaves the ground faster has jumped. */
 const JUMPS = 1;
 /** In metres per second, for a strength of 1. Jumps follow the same law. */
 export const THROW = 6.875;
@@ -47,7 +47,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   collideMaskBits: number = GameSettings.BITS_NOT_WATER_MASK;
   /** The name of the element in the level. */
   classS: string;
-  /** As what the others know it. */
+  /** What other elements take it for. */
   classGeneral: ElementClass;
   myMC!: Clip;
   physWorld!: PhysicsWorld;
@@ -71,7 +71,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   look = "";
   startFrame = 1;
   dontRotateMyMovie = false;
-  /** Who jumps from below may pass. */
+  /** Heroes who jump from below pass through it. */
   jumpingThrough = true;
   /** It carries, and never hits from above whoever stands under it. */
   isLift = false;
@@ -81,7 +81,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   /** The strength with which a hero throws it; 0: not at all. */
   canBeThrown = 0;
   canHang = false;
-  /** The distance to the hero who looks for something near. */
+  /** How far it is from the hero who looks for the nearest element. */
   dxChar = Number.NaN;
   hiddenInReality = false;
   isMEnbl = true;
@@ -177,7 +177,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.isContactSwitches;
   }
 
-  /** As switches and places see it. */
+  /** Whether a switch or a place takes it to be there. */
   touches(place: DisplayObject): boolean {
     return this.myMC.hitTestObject(place);
   }

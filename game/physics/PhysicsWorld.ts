@@ -29,7 +29,7 @@ export abstract class PhysicsWorld extends Base {
   static readonly MOMENT = "moment";
 
   m_world!: World;
-  /** Somebody holds the pointer: an aim, a wheel. Heroes then ignore it. */
+  /** An aim or a wheel holds the pointer, and heroes ignore it. */
   mouseBusy = false;
   /** A help window is open. */
   mouseWindow = false;
@@ -52,7 +52,7 @@ export abstract class PhysicsWorld extends Base {
   abstract readonly party: Party;
   /** Says at the pointer what a tap will do. */
   mouseHelper_mc: PointerHint | null = null;
-  /** They lie over the level. */
+  /** The buttons that lie over the level. */
   buttons: readonly DisplayObject[] = [];
   visit = new Visit();
   /** What the friends have learnt to do together by now. */
@@ -121,7 +121,7 @@ export abstract class PhysicsWorld extends Base {
 
   buildLevel(level: XML): void {
     for (const node of level.elements()) this.addPhysMovie(node);
-    // Some add parts of their own to the list.
+    // Some elements add parts of their own to the list.
     for (const element of [...this.physObjs]) this._build(element, () => element.lateInit());
   }
 
@@ -200,7 +200,7 @@ export abstract class PhysicsWorld extends Base {
     element.setPositionSpecial(body);
   }
 
-  /** Both are told, each from its own side, the one that was built first before the other. */
+  /** Tells both elements, each from its own side, the one that was built first before the other. */
   private _onContact(point: ContactPoint, isAdd: boolean): void {
     const first = point.shape1.body.userData as PhysicsMovie | null;
     const second = point.shape2.body.userData as PhysicsMovie | null;

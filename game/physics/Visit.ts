@@ -2,7 +2,7 @@
 export class Visit {
   /** When it was begun, in milliseconds of the movie. */
   begun = 0;
-  /** So often it was begun anew: after a loss, or by the round arrow. */
+  /** How often the level was begun anew: after a loss, or by the round arrow. */
   retries = 0;
   /** Hints that have been followed; by the numbers of their elements, which are the same in each try. */
   readonly followed = new Set<number>();

@@ -14,7 +14,7 @@ export interface SavedLevel {
  */
 export class Progress {
   private readonly _numbers: readonly number[];
-  /** In any order of the levels, so many are behind somebody. */
+  /** By size: a player's number says how many levels are behind him, whatever their order. */
   private readonly _sorted: readonly number[];
 
   /** With the levels as they are played. */
@@ -30,7 +30,7 @@ export class Progress {
     return this._numbers[level - 1] ?? level;
   }
 
-  /** The number of those who have come so far: the larger of two copies is the further one. */
+  /** Saved for a player who has come so far: the larger of two copies is the further one. */
   distanceOf(level: number): number {
     return this._sorted[level - 1] ?? level;
   }
@@ -72,7 +72,7 @@ export class Progress {
     const isOpen = (one: number): boolean => !this.isWon(one) && !this._has("skipped", one);
     const before = Array.from({ length: level - 1 }, (_, i) => i + 1);
     if (!before.some(isOpen)) return;
-    // They may have been won on another page since.
+    // The levels may have been won on another page since.
     this._saver.so.flush();
     this._takeOver();
     for (const one of before.filter(isOpen)) {

@@ -151,7 +151,7 @@ export class Game extends BaseGame {
     return shownNumber(this.levelsData, level);
   }
 
-  /** From the menu. Who has not begun has nothing to choose, and no map shows the story's last page. */
+  /** From the menu to the map. New players have nothing to choose, and no map shows the story's end. */
   play(): void {
     const level = this.numberLevel === 1 ? this._nextPage : this.numberLevel;
     if (level === 1 || isHidden(this.getLevelXml(level))) this.goScreenGame(level);
@@ -172,7 +172,7 @@ export class Game extends BaseGame {
 
   goScreenMapNew(): void {
     this.goFrame(new ScreenMapNew());
-    // It goes on from the menu; who comes from a level hears the same.
+    // The menu's music goes on, and begins for players who come from a level.
     this.playMenuSoundMusic();
     this.prepareLevels(this.numberLevel);
   }
@@ -250,7 +250,7 @@ export class Game extends BaseGame {
     else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
   }
 
-  /** It has a saved game of its own, but who plays in silence does so there too. */
+  /** The other part has a saved game of its own, but the switches for sound hold there, too. */
   private _goToPart(part: string): void {
     const saver = new Saver(`3Wumbas_${part}`, "game");
     saver.setData("music", this.is_music);

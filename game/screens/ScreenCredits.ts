@@ -8,7 +8,7 @@ import { create } from "../symbols/create";
 import { LangScreen } from "./LangScreen";
 import { fitCloseButton } from "./roundButtons";
 
-/** They have their logo here too. */
+/** These publishers have their logo here, too. */
 const PUBLISHERS = ["dralogames", "vimbo"];
 const LOGO = { right: 648, y: 488 };
 /** For the English words of the picture. */

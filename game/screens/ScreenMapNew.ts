@@ -137,7 +137,7 @@ export class ScreenMapNew extends LangScreen {
   private placeLevels(): Place[] {
     const { game, showingStage } = this;
     const first = this.firstOf(showingStage);
-    // Each page has opened with one.
+    // Each page before this one has opened with a comic.
     let comics = game.part.pagesBefore;
     const places: Place[] = [];
     for (const [i, node] of this.map[showingStage].entries()) {
@@ -167,7 +167,7 @@ export class ScreenMapNew extends LangScreen {
   /** The picture shows the level that the player has come to, or the first one of another page. */
   private rest(): void {
     const { places, game } = this;
-    // Who is at one that is hidden stands at the place before it.
+    // A player at a hidden level stands at the place before it.
     const isHere = game.numberLevel < this.firstOf(this.showingStage + 1);
     const current = isHere ? places.findLastIndex(({ level }) => level <= game.numberLevel) : -1;
     if (current >= 0) places[current].button.showCurrent(true);
@@ -263,7 +263,7 @@ export class ScreenMapNew extends LangScreen {
     if (place) this.showPicture(place);
   }
 
-  /** They sound when the page turns. */
+  /** The arrows are heard when the page turns. */
   onLeftRightDown(event: MouseEvent): void {
     event.stopPropagation();
   }

@@ -19,7 +19,7 @@ import { layOutRow, type RowPlace } from "./roundButtons";
 
 const FLAGS = { en: "flag_en", fr: "flag_fr", x: 325, y: 212, distance: 105 } as const;
 const CHOSEN = 1.2;
-/** Frames in which somebody passes in the dark, counted from 0. */
+/** Frames in which a shadow passes, counted from 0, and how it sounds. */
 const SHADOWS = [
   [10, "shadow1_sound"],
   [133, "shadow2_sound"],

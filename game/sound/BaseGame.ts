@@ -93,7 +93,7 @@ export class BaseGame extends Base {
   addWindow(window: BaseWindow, x = 0, y = 0): BaseWindow {
     window.myGame = this;
     window.myScreen = this.currentScreen;
-    // It may have been closed before.
+    // The window may have been closed before.
     window.showMe(true);
     return this.addChildExt(this, window, x, y);
   }
@@ -104,7 +104,7 @@ export class BaseGame extends Base {
   /** Takes in the player's account. Overrides read their progress again. */
   connectUser(user: Account): void {
     SharedObjectProxy.connect(user);
-    // It applies the saved switches; those on the screen follow.
+    // A new controller applies the saved switches; those on the screen follow.
     new SoundController(this.saver.so, this);
     this.dispatchEvent(new Event(Event.CHANGE));
   }

@@ -23,7 +23,7 @@ export function addChild(
   const wasOnStage = former !== null && internal._stage !== null;
   if (former !== null) {
     former.__removeChildAt(former.__internal.__indexOf(internal), silent, true);
-    // Listeners who heard of that may have changed anything, and are not overruled.
+    // Listeners may have moved the child meanwhile, and are not overruled.
     if (internal.__parent !== null) return child;
     if (isWithin(container, child)) {
       child.__broadcastSetStage(null, list.__stagePart, silent);

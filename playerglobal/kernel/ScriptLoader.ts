@@ -77,7 +77,7 @@ export class ScriptLoader {
     }
   }
 
-  /** Who came last hears first. */
+  /** The caller that came last is told first. */
   private _end(request: Request, tell: (caller: Caller) => void): void {
     this._requests.splice(this._requests.indexOf(request), 1);
     request.callers.reverse().forEach(tell);

@@ -465,7 +465,7 @@ export class SWFData extends BitArray {
     record.publish(this);
   }
 
-  /** The flags stand in front of the record, and so has read them who calls this. */
+  /** The flags stand in front of the record: the caller has read them. */
   readSTYLECHANGERECORD(
     states: uint,
     fillBits: uint,

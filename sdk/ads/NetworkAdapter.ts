@@ -30,7 +30,7 @@ export class NetworkAdapter implements AdAdapter {
     if (this.isAllowed) this.start();
   }
 
-  /** Whoever has refused has refused the network's script, too. */
+  /** For a player who has refused, the network's script is not loaded either. */
   private get isAllowed(): boolean {
     return this.network.carriesRefusal || !currentConsent().isRefused;
   }

@@ -9,7 +9,7 @@ export type AdResult = "SHOWN" | "NO_AD" | "NO_PLACEMENT" | "NOT_DUE";
 
 /** A network, or the publisher's own offers. */
 export interface AdAdapter {
-  /** Ends the run sooner or later; whoever waits for it has limits of his own. */
+  /** Ends the run sooner or later; the caller has a time limit of its own. */
   show(run: AdRun): void;
   setPersonalizedAds?(on: boolean): void;
 }

@@ -26,7 +26,7 @@ export class IWinPortal extends BasicPortal {
   private readonly console = (window as { iConsole?: IWinConsole }).iConsole;
   private signedIn = false;
   private started = false;
-  /** Whoever signs in during the game may have a document there that nobody has read yet. */
+  /** A player who signs in during the game may have a document there that nobody has read yet. */
   private knowsDocument = false;
 
   constructor(services: Services) {

@@ -2,7 +2,7 @@ import type { Layer } from "../characters/Clip";
 import { group, put } from "../clips";
 import { sketch } from "../pictures";
 
-/* Somebody has drawn on the paper around the page: pale, so that nobody looks there first. */
+/* Pencil drawings on the paper around the comic: pale, so that one looks at the panels first. */
 
 const PENCIL = 0xf7e7bd;
 const PAPER = 0xfff6da;

@@ -64,7 +64,7 @@ export class Contacts {
       return;
     }
     const { points, pointCount } = contact.getManifold();
-    // What ends is told first: who keeps a set of the partners that touch has the right one after.
+    // Ends are told first: an element that keeps a set of what touches it has the right one after.
     for (let i = pair.count - 1; i >= 0; i--) {
       if (!hasPoint(points, pointCount, pair.point(i).key)) this.remove(contact, pair, i);
     }

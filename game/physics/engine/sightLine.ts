@@ -69,7 +69,7 @@ export class SightLine {
     return true;
   };
 
-  /** It enters where it has passed the last of the sides that face it. */
+  /** The line enters where it has passed the last of the sides that face it. */
   private meetPolygon(
     fixture: planck.Fixture,
     { m_count, m_normals, m_vertices }: planck.PolygonShape,

@@ -82,7 +82,7 @@ export class NativeApplication extends EventDispatcher {
     service("application").exit(toInt(code));
   }
 
-  /** For the host: the program was started, or called again. Who listens later hears of it, too. */
+  /** For the host: the program was started, or called again. Listeners that come later hear of it, too. */
   _invoke(event: AnyEvent): void {
     this._queuedEvents.push(event);
     this.dispatchEvent(event);

@@ -121,7 +121,7 @@ export class File extends FileReference {
     return this.resolveComponents(String(path).split(File._separator === "/" ? "/" : /[/\\]/));
   }
 
-  /** Nothing leads out of a sandbox: who tries ends at its root. */
+  /** A path that would lead out of a sandbox ends at its root. */
   resolveComponents(
     components: readonly string[],
     result: File | null = null,

@@ -42,7 +42,7 @@ export class JSClipboard extends AS3Object {
   private readonly _clipboard: Clipboard;
   private _dragOptions: NativeDragOptions | null = null;
   private _dropAction: string | null = null;
-  /** For whoever holds the transfer. */
+  /** Read by the holder of the transfer. */
   propagationStopped = false;
 
   static {

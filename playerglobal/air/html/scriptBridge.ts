@@ -163,7 +163,7 @@ function inherit(cls: { prototype: object }, base: { prototype: object }): void 
 
 type Collector = (name: unknown) => void;
 
-/** Counts the names of a script's object for those who ask for one after the other. */
+/** Lets callers ask for the names of a script's object one after the other. */
 export class PropertyEnumHelper extends AS3Object {
   private _names: readonly unknown[] = [];
 

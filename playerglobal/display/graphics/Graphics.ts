@@ -60,7 +60,7 @@ export class Graphics extends AS3Object {
 
   /** Changed since the last drawn frame. */
   _dirty = false;
-  /** The picture of this drawing, when it is the one who made it. */
+  /** The picture that this drawing has made itself. */
   _cache: CacheDisplayObject | null = null;
   /** Else the picture that another drawing of the same list made. */
   _suitableCache: CacheDisplayObject | null = null;

@@ -62,7 +62,7 @@ export class Hover {
     left.setTo(null);
   }
 
-  /** To those in a chain who are not in the other one. */
+  /** Sends the event to the objects of one chain that are not in the other. */
   private _roll(
     { objects, length }: Chain,
     other: Chain,

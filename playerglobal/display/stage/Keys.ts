@@ -46,7 +46,7 @@ export class Keys {
     if (!extras.keyboard?.isFocused()) this._send(KeyboardEvent.KEY_DOWN, source);
   }
 
-  /** For when the page no longer hears of the keys: whoever lets go of them does so elsewhere. */
+  /** Releases all keys when the page no longer hears of them. */
   letGo(): void {
     const held = [...this._held.values()];
     this._held.clear();

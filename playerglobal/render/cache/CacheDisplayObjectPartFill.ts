@@ -17,7 +17,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart {
   static readonly __pool = new ObjectPool(() => new CacheDisplayObjectPartFill());
 
   protected _texture: BitmapData | null = null;
-  /** Else the texture belongs to somebody else. */
+  /** Otherwise another object releases the texture. */
   private _ownsTexture = true;
   /** From the shape to the texture's pixels when that was made. */
   protected readonly _cacheMatrix = new Matrix();

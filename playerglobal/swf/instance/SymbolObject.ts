@@ -4,7 +4,7 @@ import type { uint } from "../../kernel/numbers";
 import type { SWFTimelineContainer } from "../SWFTimelineContainer";
 import type { Definition } from "../symbolFactory";
 
-/** What symbol instances add to display objects, as far as those know it who place them. */
+/** What symbol instances add to display objects, as far as timelines need it to place them. */
 export interface SymbolObject extends DisplayObject {
   /** What the object was built from; a clip has its timeline as `__data`. */
   readonly __tag?: Definition | null;

@@ -266,7 +266,7 @@ export class TimelinePlayer {
   catchUp(): void {
     const elapsed = frameClock.frame - this._stoppedAt;
     this.forgetStop();
-    // Whoever looks at it once may look again: it gets another loop.
+    // A program that has looked at the clip may look again: it plays on for another loop.
     this._framesOffStage = this._clip.__internal._concatenatedTotalFrames;
     if (elapsed > 0) {
       const internal = this._clip.__internal;

@@ -81,7 +81,7 @@ export class PluginNetwork implements Network {
     return /^(1|true)$/.test(this.setting("testAd"));
   }
 
-  /** Otherwise the game has gone on. */
+  /** False once the game has gone on without the ad. */
   get isAwaited(): boolean {
     return this.run?.over === false;
   }

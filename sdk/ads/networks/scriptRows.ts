@@ -33,7 +33,7 @@ const found: {
   firstOfFacebook?: Promise<FacebookAd | undefined>;
 } = {};
 
-/** Whoever has not agreed to be told apart, here and for ads, is another one on each page. */
+/** A player who has not agreed to be told apart, here and for ads, has another id on each page. */
 const stranger = uuid();
 const playerOf = ({ services }: ScriptNetwork) =>
   hasConsent() && currentConsent().npa === "0" ? services.storage.getUid() : stranger;
@@ -396,7 +396,7 @@ export const SCRIPT_ROWS: Readonly<Record<string, ScriptRow>> = {
         placeholder: [...document.scripts].at(-1),
         scriptid: `cpmstarfr${Math.round(Math.random() * 999_999)}`,
       });
-      // It looks for this element as soon as it starts.
+      // The script looks for this element as soon as it starts.
       const place = overlay.addPlace();
       place.id = "cpmstarDiv";
       place.style.display = "none";

@@ -60,7 +60,7 @@ function download(url: string, size: number, tries = TRIES): Promise<string> {
   });
 }
 
-/** As the page's own. */
+/** Runs a script as if it were the page's own. */
 export function runScript(script: string): void {
   const element = document.createElement("script");
   element.text = script;

@@ -180,8 +180,8 @@ export class Storage extends StoredDocument {
   }
 
   /**
-   * Who has just won and closes the page is gone before the account is read: what it had the last time has
-   * to do. A page that was only left open has nothing to add. If it stays, the account is still read.
+   * A player who has just won may close the page before the account is read: his progress is joined with
+   * what the account had the last time. A page that was only left open has nothing to add.
    */
   private saveNewsToAccount(): void {
     if (this.accountKnownAt === NEVER) return;

@@ -72,7 +72,7 @@ class RootLayer {
     if (!this.host) this.setHost(document.body);
   }
 
-  /** The host stays known, for whoever takes over the page. */
+  /** The host stays known: a newer SDK may take over the page. */
   detachFromHost(): void {
     this.root.remove();
   }
