@@ -26,7 +26,7 @@ export class Maker {
     const fault = await answerOf(this._process, order);
     if (fault === "") return;
     if (fault !== null) throw Object.assign(new Error(fault), { stack: fault });
-    // It ends when it is of no more use, but never before its first answer.
+    // The process ends when it is of no more use, but never before its first answer.
     this._process = null;
     if (isFirst) throw new Error("The compiler of the libraries has ended without a word.");
     await this.make(order);
@@ -44,7 +44,7 @@ function answerOf(maker: ChildProcess, order: Order): Promise<string | null> {
     const answer = (fault: string | null): void => {
       maker.off("exit", end);
       maker.off("message", answer);
-      // It ends with this process, which does not wait for it.
+      // The maker ends with this process, which does not wait for it.
       maker.unref();
       maker.channel?.unref();
       resolve(fault);

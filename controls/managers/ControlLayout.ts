@@ -79,7 +79,7 @@ export class ControlLayout {
     return this._columns().every((column) => this._heightOf(column) <= stage!.stageHeight);
   }
 
-  /** With the margins. */
+  /** Of a column, with its margins. */
   private _heightOf({ height, top }: Column): number {
     return height + top + this._margin("bottom");
   }

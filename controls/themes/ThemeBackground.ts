@@ -39,7 +39,7 @@ export class ThemeBackground extends Sprite {
     stretch(bottom, x, height - y, gameWidth, y);
     stretch(dark, x - 2 * LINE, y - 2 * LINE, gameWidth + 4 * LINE, height - 2 * y + 4 * LINE);
     stretch(light, x - LINE, y - LINE, gameWidth + 2 * LINE, height - 2 * y + 2 * LINE);
-    // Its corner is its middle.
+    // The drawing's corner is its middle.
     logo.x = width / 2;
     logo.y = height - y / 2;
     logo.visible = logo.height < y;

@@ -32,7 +32,7 @@ const SWELLING = {
   timing: { time: 0.3, delay: 0.6, transition: "easeOutBack" },
 } as const;
 const SHRINKING = { time: 0.7, transition: "easeOutBounce" } as const;
-/** Above the buttons, too. */
+/** The publisher's logo by part: x, y and scale. It lies above the buttons, too. */
 const SPONSOR = { 1: [90, 390, 1.4], 2: [95, 399, 1.45] } as const;
 
 /** The first thing that players see. */

@@ -160,7 +160,7 @@ export const getSavedThis = (_method: unknown): null => null;
 export const getMasterString = (_text: string): null => null;
 export const getMemberNames = (_object: unknown, _isInstance = false): null => null;
 
-/** They look at the name, and then at nothing. */
+/** Such functions check the name's type, and always answer the same. */
 const ofMember =
   <T>(result: T) =>
   (_object: unknown, name: QName | null): T => {

@@ -57,7 +57,7 @@ export class Stage extends DisplayObjectContainer {
   // What other rooms lay over the stage, or under it.
   __panel: QuickPanel | null = null;
   __stats: FrameStatistics | null = null;
-  /** Those that programs draw on. */
+  /** The layers for 3D and for web views. */
   readonly __stage3Ds: CanvasLayer[] = [];
   readonly __stageWebViews: CanvasLayer[] = [];
   __browserScroll: string = StageBrowserScroll.DISABLED;

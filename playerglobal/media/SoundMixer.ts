@@ -73,7 +73,7 @@ export class SoundMixer {
     master.connect(null, mute.getConnector()!);
     SoundMixer.__muteNodes = mute;
     SoundMixer.__webAudioNodes = master;
-    // Both may have been set before there was a context.
+    // Mute and transform may have been set before there was a context.
     SoundMixer.__setMute(SoundMixer.__muted, Ramp.NONE);
     SoundMixer.__setTransform(null);
     return true;

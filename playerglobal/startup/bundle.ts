@@ -92,7 +92,7 @@ function unpackBody(
 
 function addLibrary(library: BundleLibrary, unpack: Unpack): void {
   const { name, id, partOf, pathId, file, fonts, definitions } = library;
-  // It comes again when something else of its file was damaged.
+  // A library comes again when something else of its file was damaged.
   if (builtin.fragments[id]) return;
   const record = addFile(file, LIBRARY, unpack);
   builtin.files[id] ??= record;

@@ -26,7 +26,7 @@ export interface SymbolClasses {
   /** Null until a file has videos. */
   Video: ClassObject<DisplayObject> | null;
   readonly BitmapData: ClassObject;
-  /** Those of them that programs get in a form that builds the symbol. */
+  /** The classes above that programs get in a form that builds the symbol. */
   readonly own: Set<ClassObject>;
 }
 

@@ -32,7 +32,7 @@ export class NativeWindow extends EventDispatcher {
   private _ownedWindows: NativeWindow[] = [];
   private _isClosed = false;
   private _isVisible = false;
-  /** It stays hidden until the program first activates it. */
+  /** The window stays hidden until the program first activates it. */
   private _isWanted = false;
   private _displayState: string = NORMAL;
   private _bounds = new Rectangle();

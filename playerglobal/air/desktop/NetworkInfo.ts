@@ -29,7 +29,7 @@ export class NetworkInfo extends EventDispatcher {
     return lazy(NetworkInfo, "networkInfo", () => new NetworkInfo());
   }
 
-  /** One that stands for all: a page only knows whether there is a way out. */
+  /** One interface stands for all: a page only knows whether it is online. */
   findInterfaces(): Vector$zovir_DOT_net_DOT_NetworkInterface {
     const outside = Object.assign(new NetworkInterface(), { active: navigator.onLine });
     return Vector$zovir_DOT_net_DOT_NetworkInterface.from([outside]);

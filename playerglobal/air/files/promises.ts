@@ -88,7 +88,7 @@ export class FilePromiseManager extends EventDispatcher {
     this._asyncTimer.stop();
     while (this._asyncPromises.length > 0 && this._hasRoom()) {
       const next = this._asyncPromises.shift()!;
-      // One whose data were there at once is done by now.
+      // A promise whose data were there at once is done by now.
       if (!next.open() || next.isDone) continue;
       this._activePromises.add(next);
       next.addEventListener(DONE, () => {

@@ -227,7 +227,7 @@ export class SQLStatement extends EventDispatcher {
     return service("databases").isExecuting(this);
   }
 
-  /** Nobody keeps it; a host that has databases derives a class which does. */
+  /** No connection is kept here; a host that has databases derives a class which keeps one. */
   get sqlConnection(): SQLConnection | undefined {
     return undefined;
   }

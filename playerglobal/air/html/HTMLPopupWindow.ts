@@ -46,7 +46,7 @@ export class HTMLPopupWindow extends AS3Object {
   private _selectedIndex = -1;
   private _wantedWidth: uint = 0;
   private _window: NativeWindow | null = null;
-  /** There is one exactly while the list is shown. */
+  /** Null while no list is shown. */
   private _list: HTMLLoader | null = null;
 
   static {

@@ -160,7 +160,7 @@ export class ResourceLoader extends AS3Object {
     }
     const target = headers.find(({ name }) => name.toLowerCase() === "location")?.value;
     const location = target && absolute(target, this._url);
-    // Nobody else leads a page to the files of this device.
+    // A redirection never leads a page to the files of this device.
     const next =
       location && REMOTE.test(location)
         ? this._client.receivedRedirect(this._redirected(location), REDIRECTED, headers, location)

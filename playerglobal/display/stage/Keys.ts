@@ -25,7 +25,7 @@ interface MaybeText {
 
 /** The keys of the page and of the hidden input, for the object that has the focus. */
 export class Keys {
-  /** Nobody gets an event. */
+  /** No event is sent. */
   isDisabled = false;
   /** The presses of the keys that are down. */
   private readonly _held = new Map<string, globalThis.KeyboardEvent>();

@@ -20,7 +20,7 @@ export interface PointerSource extends PagePosition, Preventable {
   readonly type: string;
   readonly target: EventTarget | null;
   readonly button?: number;
-  /** Those that are down; a touch tells none. */
+  /** The buttons that are down; a touch tells none. */
   readonly buttons?: number;
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
@@ -85,7 +85,7 @@ type Handler = (source: PointerSource, x: number, y: number) => void;
 
 /** The mouse, or the finger that stands for it: makes the program's events of those of the page. */
 export class Pointer {
-  /** Nobody gets an event. */
+  /** No event is sent. */
   isDisabled = false;
   /** In pixels of the canvas. */
   readonly place = new Point();

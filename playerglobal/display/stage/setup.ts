@@ -62,7 +62,7 @@ function sizeOf(width: unknown, height: unknown): readonly [number, number] {
   ];
 }
 
-/** They may come when the stage has long been open. */
+/** The overlays may come when the stage has long been open. */
 export function addOverlays(stage: Stage, { overlays: { panel, stats }, inner }: Page): void {
   if (panel) stage.__panel ??= extras.panel?.(panel) ?? null;
   if (stats) stage.__stats ??= extras.stats?.(stats) ?? null;

@@ -83,7 +83,7 @@ export class DisplacementMapFilter extends BitmapFilter {
     this.__wfilter.parameters = this;
   }
 
-  /** Another one after each change of the map. */
+  /** The hash is another one after each change of the map. */
   override __getHash(): string {
     const [map, ...rest] = valuesOf(this);
     return this.__fixedHash ?? [map?._uid, map?._version, ...rest].join();

@@ -21,7 +21,7 @@ export class WBevelFilter extends WRimFilter {
 
   override __set(parameters: BevelFilter): void {
     super.__set(parameters);
-    // They describe the light; the rim itself is drawn as it is.
+    // Two colours describe the light, each with its alpha; the rim itself is drawn as it is.
     this.alpha = 1;
     this.inner = false;
     this._shadow.color = parameters.shadowColor;

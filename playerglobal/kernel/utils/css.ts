@@ -15,7 +15,7 @@ export interface Rule {
 export interface Declaration {
   key: string;
   value: string;
-  /** It has no colon. */
+  /** The declaration has no colon. */
   defective?: true;
 }
 

@@ -25,7 +25,7 @@ export class XMLList extends XMLQueries {
     super(value instanceof Selection ? value : read(value));
   }
 
-  /** Those among the items. */
+  /** The processing instructions among the items. */
   processingInstructions(name: unknown = "*"): XMLList {
     const wanted = lookup.nameText(name);
     return new XMLList(new Selection(lookup.instructionsNamed(this[CORE].items, wanted)));

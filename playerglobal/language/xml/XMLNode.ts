@@ -21,7 +21,7 @@ export class XMLNode {
   /** Only elements hold any. */
   readonly children: XMLNode[];
   readonly attributes: XMLNode[];
-  /** Those declared on this very element. */
+  /** The namespaces declared on this very element. */
   namespaces: readonly Namespace[] = NONE;
   private _face: XML | null = null;
 

@@ -47,7 +47,7 @@ export class SimpleButtonSymbol extends SimpleButton implements SymbolObject {
     this.overState = this._buildState(tag, ButtonState.OVER);
     this.downState = this._buildState(tag, ButtonState.DOWN);
     this.hitTestState = this._buildState(tag, ButtonState.HIT);
-    // So a clip around the button hears of what moves in it.
+    // Else a clip around the button would not be told of what moves in it.
     this.__internal.__staticContent = 1;
     // Only now, since a new button makes no sound.
     this.__sound = tag.root?.getButtonSound(tag.characterId) as TagDefineButtonSound | null;

@@ -128,7 +128,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this._field;
     const isEdited = field._type === "input" && field._caretDraw && this.__isKeyboardFocused();
     if (!isEdited || field._selectionBeginIndex !== field._selectionEndIndex) return false;
-    // It scrolls away with its line.
+    // The caret scrolls away with its line.
     const { x, y, height } = field._caretRect;
     return x >= 0 && x <= field._width && y >= 0 && y + height <= field._height;
   }

@@ -22,7 +22,7 @@ export function breakLines(field: TextField): TextLine[] {
   let word = edited.from;
   while (word > 0 && !BLANKS.has(text.charCodeAt(word - 1))) word--;
   const lineOf = (at: int): int => lines.findLastIndex(({ _start }) => _start <= at);
-  // One that takes several lines fills all but its last one, whatever follows.
+  // A word that takes several lines fills all but its last one, whatever follows.
   let first = Math.max(lineOf(word), lineOf(edited.from) - 1);
   if (!lines[first]._paragraph) first--;
   const rest = new FormerLines(lines, edited.to, edited.growth);

@@ -22,7 +22,7 @@ export class LocaleID extends AS3Object {
     this._parts = resolve(_name).split("-");
   }
 
-  /** As it was asked for. */
+  /** The name as the program asked for it. */
   get name(): string {
     return this._name;
   }

@@ -5,7 +5,7 @@ import { KeyboardEvent } from "../../events/input/KeyboardEvent";
 import { register } from "../../kernel/register";
 
 const FIRST = 2147483647;
-/** Those of the device, which the stage hears of. */
+/** The device's own keys, which the stage hears of. */
 const DEVICE_KEYS: ReadonlySet<number> = new Set([Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH]);
 
 /** Has the focus for something of the page that lies over the stage: no key takes it away. */
