@@ -11,9 +11,9 @@ import { Character } from "./Character";
 import { CharacterOther } from "./CharacterOther";
 
 const LANDING_PAUSE = 100;
-/** In pixels: so near must his plate be over him that he jumps at it. */
+/** In pixels: the dog jumps at his plate when it is so near above him. */
 const PLATE = 50;
-/** In seconds: so long he only jumps. */
+/** In seconds: so long the startled dog only jumps. */
 const STARTLED = 0.5;
 /** In pixels a second. */
 const RUN = 140;
@@ -103,7 +103,7 @@ export class AngryDog extends CharacterOther {
     this.jump(0, 0.9 * (toRight ? 1 : -1) * power, -0.9 * power);
   }
 
-  /** He has had enough. Nothing holds him up on his way out of the picture. */
+  /** The dog has had enough, and runs out of the picture; nothing holds him up. */
   runFrom(fright: PhysicsMovie): void {
     this.playGav();
     this.removeOnlyPhysics();

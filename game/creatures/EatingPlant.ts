@@ -17,7 +17,7 @@ const NECK = 24;
 export class EatingPlant extends CharacterOther {
   override classGeneral = CharacterOther;
   override sndKill = "monster_eat";
-  /** In pixels, over its middle: so high it snatches who jumps over it. */
+  /** In pixels over the plant's middle: so high it snatches heroes who jump over it. */
   reach = 0;
   override objInfoParams: string[] = [...this.objInfoParams, "reach"];
   private readonly timerGav = new Timer(HUNGER);

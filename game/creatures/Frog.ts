@@ -7,13 +7,13 @@ import { Character } from "./Character";
 
 /** In seconds. */
 const COMES_BACK = 4.5;
-/** In seconds: he has landed, and sits. */
+/** In seconds: so long the frog sits where it has landed. */
 const SITS = 2.1;
-/** In pixels ahead of him: what hangs there he can get with one leap. */
+/** In pixels ahead of the frog: what hangs there it gets with one leap. */
 const REACH = { from: 50, to: 150 };
-/** In pixels to each side: room for it. */
+/** In pixels to each side: heroes keep so far from the frog. */
 const BESIDE = 48;
-/** In seconds: so long he is beside himself, and hears nothing else. */
+/** In seconds: so long the frog rages, and hears nothing else. */
 const RAGES = 1.6;
 const LEAP = "fly_";
 
@@ -21,9 +21,9 @@ const LEAP = "fly_";
 export class Frog extends Character {
   static readonly EVENT_LANDED = "landed";
 
-  /** So many noises only make it angry. */
+  /** So many noises only make the frog angry; at the next one it leaps. */
   patience = 0;
-  /** 1: he stays where he has leapt, and leaps only for what hangs near. */
+  /** 1: the frog stays where it has leapt, and leaps only for what hangs near. */
   roams = 0;
   /** "#" and a key: what it says to whoever comes to see it. */
   wants = "";
@@ -60,14 +60,14 @@ export class Frog extends Character {
     this.setStatic(true);
   }
 
-  /** Who comes to see it stops beside it, or he would hide it. Once it has leapt, everybody knows it. */
+  /** Heroes who come to see the frog stop beside it, or they would hide it, until it has leapt once. */
   override onEF(): void {
     super.onEF();
     if (this._hasLeapt) return;
     for (const hero of this.physWorld.wumbas) {
       const { task } = hero.plan ?? {};
       const isHere = Math.hypot(hero.x - this.x, hero.y - this.y) < BESIDE;
-      // It does nothing for those who want something of it.
+      // The frog does nothing for heroes who want something of it.
       const isWanted = task?.do === "use" && task.element === this;
       const isVisitor = task?.do === "go" && Math.abs(task.to.x - this.x) < BESIDE;
       if (isHere && (isWanted || isVisitor)) hero.end(!isWanted);
@@ -101,7 +101,7 @@ export class Frog extends Character {
     this.showAnimation(Character._STAND);
   }
 
-  /** It has dropped. */
+  /** The spider has dropped. */
   jumpFor({ x }: PhysicsMovie): void {
     const way = (this.x - x) * this._side;
     if (!this.roams || (way > REACH.from && way < REACH.to)) this.jumpNow();

@@ -26,7 +26,7 @@ export class AppearingLift extends PhysicsLift {
     else if (switcher?.classS === this.apeearSwitch) {
       this._appeared = true;
       this.myMC.play();
-      // Who stands there already need not step off and on again.
+      // Heroes who stand there already need not step off and on again.
       for (const other of this.physWorld.getPairsById(this)) {
         const isPressed = other instanceof PhysicsSwitcher && other !== switcher && other.isOn;
         if (isPressed) super.contactMySwitch(true, other);

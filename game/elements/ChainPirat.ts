@@ -6,14 +6,14 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { PhysicsMovedBy } from "./PhysicsMovedBy";
 
-/** So light that a hero can push it. */
+/** The loose ball is so light that a hero can push it. */
 const LOOSE = 0.1;
 /** In pixels. */
 const RADIUS = 17;
 
 /** The ball of a crane: driven into somebody, it beats him and sets the crate beside him free. */
 export class ChainPirat extends PhysicsMovedBy {
-  /** Places notice it, as they notice heroes. */
+  /** Places notice the ball, as they notice heroes. */
   override isContactSwitches = true;
   private _box: PhysicsMovie | null = null;
   private _hasStruck = false;

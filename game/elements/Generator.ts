@@ -10,7 +10,7 @@ export class Generator extends PhysicsMovie {
   generates = "0";
   /** In seconds. */
   delay = 0;
-  /** How what it brings is thrown. */
+  /** The speed of the element that it brings. */
   speedX = 0;
   speedY = 0;
   /** The number of the element that it takes; 0: none. */

@@ -1,7 +1,7 @@
 import { register } from "zovir/model";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
-/** Rings when somebody gets there, and again when it is pressed while he still does. */
+/** Rings when it is reached, and again for each press as long as somebody is there. */
 export class Gong extends PhysicsSwitcher {
   override classGeneral = PhysicsSwitcher;
 
@@ -14,7 +14,7 @@ export class Gong extends PhysicsSwitcher {
     this.buttonMode = this.isOn && !this.isSpent;
   }
 
-  /** It is let go for a moment. */
+  /** The gong is let go for a moment, to be struck again. */
   override mouseDown(): void {
     if (this.buttonMode) this.changeSwitcherState();
     else super.mouseDown();

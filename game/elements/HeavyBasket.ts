@@ -15,7 +15,7 @@ const RISE = 2;
 const NEAR = 20;
 /** In pixels a frame. */
 const SINKING = 0.3;
-/** In milliseconds: it touches the ground at more than one point. */
+/** In milliseconds: a basket touches the ground at several points, and is heard once. */
 const PAUSE = 100;
 
 /** A lift that sinks under a load. */
@@ -48,7 +48,7 @@ export class HeavyBasket extends PhysicsLift {
     this._lastY = this.y;
   }
 
-  /** Its counterweight pulls it up again when they have left it; a basket keeps what lies in it. */
+  /** The counterweight pulls it up again when the heroes have left it; a basket keeps what lies in it. */
   private rise(): void {
     const sunk = (this.aBody?.y ?? 0) * SCALE - this._startY;
     this._guide?.setSpeed(sunk > 1 ? RISE * Math.min(1, sunk / NEAR) : 0);

@@ -45,7 +45,7 @@ export class JumpPoint extends PhysicsMovie {
     return this.getBounds(this.parent).contains(x, y);
   }
 
-  /** It ends as a sign; its body stays. */
+  /** Heroes heed it no more; its body stays. */
   override removeOnlyPhysics(): void {
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, false);
     if (!this.isMarker) return;

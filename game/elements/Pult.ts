@@ -68,7 +68,7 @@ export class Pult extends PhysicsSwitcher {
     return this.myDevices.find((one) => one instanceof PhysicsMovedBy);
   }
 
-  /** Whoever only walks past wants no arrows. */
+  /** Heroes who only walk past get no arrows. */
   protected override contact(other: PhysicsMovie): boolean {
     const hero = this.physWorld.wumbas.find((one) => one === other);
     const isPassing = hero && !hero.isStanding && !hero.isSpecialState;
@@ -84,7 +84,7 @@ export class Pult extends PhysicsSwitcher {
     if (on) this.sayContact(true);
   }
 
-  /** On small screens they grow until a thumb finds each of them, downwards as long as there is room. */
+  /** On small screens the arrows grow until a thumb finds each of them, downwards as long as there is room. */
   private fitArrows(): void {
     const { in_mc: row } = this.control_mc;
     const size = Math.max(ARROW, thumb());
@@ -94,12 +94,12 @@ export class Pult extends PhysicsSwitcher {
     row.y = Math.min(this._top + size / 2, lowest);
   }
 
-  /** As long as somebody drives. */
+  /** True as long as a hero drives. */
   override get isOn(): boolean {
     return this._held !== null;
   }
 
-  /** It is no lever. Whoever presses it from afar wants to go there. */
+  /** A console is no lever: a press from afar means the place. */
   override mouseDown(): void {
     if (!this.isOn) this.nothingMouseDown();
   }
@@ -118,7 +118,7 @@ export class Pult extends PhysicsSwitcher {
     const { y = 0 } = this._device ?? {};
     const isHeldUp = Math.abs(y - this._deviceY) < STANDS;
     this._deviceY = y;
-    // What it rests on may be taken away: then it still has its whole way to go.
+    // What the device rests on may be taken away: then it still has its whole way to go.
     if (isHeldUp) return;
     if (this._held === "up_btn") this.dY--;
     if (this._held === "down_btn" && ++this.dY >= MAX_DOWN) this.stopMove();

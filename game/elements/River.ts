@@ -49,7 +49,7 @@ export class River extends PhysicsMovie {
     for (const partner of this.physWorld.getPairsById(this)) partner.removeMovie();
   }
 
-  /** It sits fast in the mud: who comes by jumps onto it, and does not roll it along. */
+  /** The stone sits fast in the mud: heroes jump onto it, and do not roll it along. */
   private hold(stone: PhysicsMovie): void {
     stone.changeDensity(0);
     stone.jumpingThrough = true;

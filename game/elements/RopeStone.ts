@@ -7,9 +7,9 @@ import { PullRing } from "./PullRing";
 const BIRDS = 4;
 const BLOCK = 0.3;
 
-/** Hangs on a rope over somebody's head. */
+/** Hangs on a rope over a creature's head. */
 export class RopeStone extends PullRing {
-  /** The name of the partner on whom it falls. */
+  /** The name of the creature on which it falls. */
   killChar = "0";
   override objInfoParams: string[] = [...this.objInfoParams, "killChar"];
 
@@ -28,7 +28,7 @@ export class RopeStone extends PullRing {
     const isBird = this.classS === "t6_rope_stone";
     const victim = this.physWorld.getPairById(this, this.killChar);
     if (victim instanceof CharacterOther) {
-      // He walks to and fro under it.
+      // The creature may walk to and fro: now it is under the stone.
       victim.setPos({ x: this.x, y: victim.y });
       victim.die(this);
       victim.showAnimation("killed_rope_stone");

@@ -13,7 +13,7 @@ const INVENTORY = "inventory";
 /** In seconds. */
 const [FADE_IN, RISES, FIRE] = [2, 2, 1];
 
-/** They dance around their fire, until the heroes have found all parts of a scarecrow. */
+/** The tribe dances around its fire, until the heroes have found all parts of a scarecrow. */
 export class Tribe3 extends PhysicsDontTouch {
   override charKillAnimation = "angel";
   override classGeneral = CharacterOther;
@@ -64,7 +64,7 @@ export class Tribe3 extends PhysicsDontTouch {
     play("tribe_fall delay=0.6", this.x);
     this.funcLater(() => this.doFireSound(false), FIRE, []);
     this.removeOnlyPhysics();
-    // Nobody bars the way any more.
+    // The tribe bars the way no more.
     this.physWorld.getPairById(this, "exit")?.contactMySwitch(true, null);
   }
 }

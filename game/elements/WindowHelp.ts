@@ -36,12 +36,12 @@ export class WindowHelp extends Tip {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
-    // Before anybody else hears of it.
+    // The window hears of a press before all others.
     if (on) this.stage?.addEventListener(MouseEvent.MOUSE_DOWN, this.onPressBeside, true);
     else this.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this.onPressBeside, true);
   }
 
-  /** Who tries again has seen it. */
+  /** Players who try again have seen it. */
   override createMyObject(): void {
     this.vis = this.physWorld.visit.retries === 0 ? 1 : 0;
     super.createMyObject();
@@ -103,7 +103,7 @@ export class WindowHelp extends Tip {
     this.setMouseEnbl(false);
   }
 
-  /** That closes it, too. Who does at once what it says presses a friend, and he hears it. */
+  /** A press beside the window closes it, too. If it meets a friend, he hears it. */
   onPressBeside(): void {
     const { mouseX = 0, mouseY = 0 } = this.stage ?? {};
     const isAt = ({ myMC }: PhysicsMovie, exactly: boolean): boolean =>
@@ -119,7 +119,7 @@ export class WindowHelp extends Tip {
     if (CLICKS.includes(this._film?.currentFrameLabel ?? "")) play("click_sound vol=1");
   }
 
-  /** It would cover the middle of the level. */
+  /** The open window would cover the middle of the level. */
   override makeEditable(): void {
     super.makeEditable();
     this.visible = false;

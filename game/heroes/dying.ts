@@ -57,7 +57,7 @@ function beCaught(hero: CharacterHero, creature: CharacterOther): void {
 
 function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   hero.killed = false;
-  // He is told at every step of the touch, and would never get away from it.
+  // Each step of the touch tells of it again, and the hero would never get away.
   if (hero.shownAnimation === "fly_kill" && hero.framesInState < KNOCK_PAUSE) return;
   hero.order(null);
   hero.state = "stand";
@@ -70,7 +70,7 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   }
 }
 
-/** He sees what happens to a friend, and goes no farther. */
+/** The hero sees what happens to a friend, and goes no farther. */
 export function takeFright(hero: CharacterHero): void {
   if (!hero.Visible || !(hero.isGoState || hero.isFlying)) return;
   hero.order(null);

@@ -11,17 +11,17 @@ const INSIDE = 3;
 /** In pixels a frame. */
 const STEP = 4;
 const SLIP = 2;
-/** Of his radius. Who hangs lower beside an edge does not get up on it. */
+/** As a share of the radius: a hero who hangs lower beside an edge does not get up on it. */
 const HANGS = 0.7;
-/** In frames without ground: so long after an edge he can still turn back. */
+/** In frames without ground: so long after an edge a hero can still turn back. */
 const LATE = 4;
-/** In metres per second. Who falls freely gets faster by twice as much in a frame. */
+/** In metres per second. In free fall a hero gets faster by twice as much in a frame. */
 const FASTER = 0.2;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
- * His feet are a wheel that grips, and such a wheel can rest on an edge or hang on a wall. But nobody
+ * A hero's feet are a wheel that grips, and such a wheel can rest on an edge or hang on a wall. But nobody
  * stands on air: he steps back onto the ground that his middle has left, or slips off.
  */
 export function keepFooting(hero: CharacterHero): void {
@@ -39,7 +39,7 @@ export function keepFooting(hero: CharacterHero): void {
   }
 }
 
-/** Something of it is under his middle. A mill has arms on all sides. */
+/** Whether some part of the element is under the hero's middle: a mill has arms on all sides. */
 function carries({ myShapes }: PhysicsMovie, { x, y, radius }: CharacterHero): boolean {
   const soles = y + radius;
   return myShapes.some((shape) => {
@@ -49,7 +49,7 @@ function carries({ myShapes }: PhysicsMovie, { x, y, radius }: CharacterHero): b
   });
 }
 
-/** Answers whether he can. */
+/** Answers whether the hero can step back. */
 function stepBack(hero: CharacterHero, { myShapes }: PhysicsMovie): boolean {
   const { radius, x, y } = hero;
   for (const shape of myShapes) {
@@ -65,7 +65,7 @@ function stepBack(hero: CharacterHero, { myShapes }: PhysicsMovie): boolean {
   return false;
 }
 
-/** Away from what he hangs on. Between two things he is held, and stands. */
+/** Moves the hero away from what he hangs on. Between two things he is held, and stands. */
 function slip(hero: CharacterHero): void {
   let side = 0;
   for (const { userData } of hero.aBody?.contacts ?? []) {

@@ -17,9 +17,9 @@ const SHADE = {
   above: 0.15,
   below: 0.4,
   beside: 0.35,
-  /** On narrower strips it is weaker. */
+  /** On narrower strips the shade is weaker. */
   room: 100,
-  /** So far it goes on: the level may tremble. */
+  /** So far the shade goes on beyond the edge: the level may tremble. */
   spare: 4,
 } as const;
 /** So far beside the level its background is drawn. From there on it comes back mirrored. */
@@ -38,7 +38,7 @@ const WHOLE = ["gate", "giant_wheel", "fruits", "water_n"];
 /** Of a chain; ropes look the same everywhere. */
 const LINK = 13;
 
-/** What goes on above the level, and follows whom it holds. */
+/** A rope that goes on above the level, and follows what hangs on it. */
 interface Rope {
   readonly holds: DisplayObject;
   /** From one to the other. */
@@ -117,7 +117,7 @@ export class Outskirts extends Sprite {
       mirrored.x = 2 * edge;
       const wing = new Sprite();
       wing.addChild(mirrored);
-      // It laps over the background's edge: no seam may show.
+      // The strip laps over the background's edge: no seam may show.
       const left = edge < 0 ? edge - more - SHADE.spare : edge - 1;
       const top = -SHADE.spare;
       wing.scrollRect = new Rectangle(left, top, more + SHADE.spare + 1, height + 2 * SHADE.spare);
@@ -129,7 +129,7 @@ export class Outskirts extends Sprite {
     }
   }
 
-  /** The ground goes on there, but nobody does. */
+  /** Puts boulders at the level's ends: the ground goes on there, but no way does. */
   private _markEnds({ scenery, front }: Scene, elements: readonly PhysicsMovie[]): void {
     const tree = front.getChildByName("tree");
     for (const side of [-1, 1]) {
@@ -154,7 +154,7 @@ export class Outskirts extends Sprite {
     this._added.push(shade);
   }
 
-  /** They come from above the page, however high it is. */
+  /** Ropes come from above the page, however high it is. */
   private _hangRopes({ scenery }: Scene, elements: readonly PhysicsMovie[]): void {
     const things = Array.from({ length: scenery.numChildren }, (_, i) => scenery.getChildAt(i));
     for (const one of elements) fitClips(one);

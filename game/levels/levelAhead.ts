@@ -23,7 +23,7 @@ export function prepareLevels(levels: readonly XML[], place: Sprite): void {
   }
 }
 
-/** Nobody sees its clips play. */
+/** The level's clips stand still: nobody sees them. */
 function* paintAtRest(level: XML): Generator<Sprite> {
   for (const part of paintParts(level)) {
     part.stopAllMovieClips();

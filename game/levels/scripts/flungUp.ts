@@ -9,7 +9,7 @@ const FLIGHT = { x: 2.4, y: -9 };
 /** In pixels, to each side of its middle. */
 const WIDTH = 34;
 
-/** In seconds: then it is down again, and then up for those who came too late. */
+/** In seconds: then the mushroom is down again, and then up for heroes who came too late. */
 const [RESTS, AGAIN] = [0.2, 1.2];
 
 /** The mushroom shoots up so fast that whoever stands on it flies on. */

@@ -19,7 +19,7 @@ export const script: Script = {
     const [basket] = zone.getInherited(HeavyBasket);
     const giveWay = (): void => {
       basket.contactMySwitch(true, null);
-      // Nobody stumbles over it on the way out.
+      // No hero stumbles over the apple on the way out.
       apple.collideMaskBits &= ~GameSettings.BITS_CHAR;
       apple.setAllMyBitsB2();
     };

@@ -10,7 +10,7 @@ const [BREATH, FLIGHT, AWAKE] = [0.45, 1.9, 3];
 /** In pixels: the first one lands here, the others beside him, and the sign is still to be tapped. */
 const LANDS = { x: 482, y: 262, between: 26 };
 
-/** Who gets to its nose tickles it. Whom the sneeze catches flies up to the sign. */
+/** A hero who gets to the mountain's nose tickles it, and its sneeze throws him up to the sign. */
 export const script: Script = {
   of: ["aSwitch", "stone_wall"],
   event: PhysicsSwitcher.EVENT_SWITCH,
@@ -27,7 +27,7 @@ export const script: Script = {
       }
     };
     zone.funcLater(blow, BREATH, []);
-    // Who has come down again needs another one.
+    // A hero who has come down again needs another sneeze.
     const sleep = (): void => {
       if (nose.isOn) nose.changeSwitcherState();
     };

@@ -6,7 +6,7 @@ import type { Script } from "../LevelScript";
 
 /** In pixels, and in seconds. */
 const FALL = { y: 160, time: 0.7 };
-/** In metres per second: the plant would catch him before the stone. */
+/** In metres per second: the plant would catch the hero before it gets the stone. */
 const BOUNCE = { x: -3, y: -2 };
 
 /**
