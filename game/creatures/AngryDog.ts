@@ -4,6 +4,7 @@ import { MyFunc } from "../framework/MyFunc";
 import { Tweener } from "../framework/Tweener";
 import type { Contact } from "../physics/Contact";
 import type { Shape } from "../physics/engine/World";
+import { GameSettings } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { Impacts } from "../sound/Impacts";
 import { play } from "../sound/play";
@@ -21,22 +22,18 @@ const OUTSIDE = 60;
 /** Feet at the same height, in pixels. */
 const SAME_FLOOR = 10;
 
-/** Mostly harmless to heroes, dangerous to everybody else. He presses switches as heroes do. */
+/** Harmless to heroes, dangerous to everybody else. He presses switches as heroes do. */
 export class AngryDog extends CharacterOther {
   /** 0: he does not jump at his plate. */
   jump1Up = 1;
   /** In pixels: how far he goes for other creatures. */
   dist = 200;
-  /** 0: heroes pass through him. */
-  collideChars = 1;
-  /** 1: he snaps at heroes who come to him; with `heKills="0"` they only fly back. */
-  snaps = 0;
   plateS = "t4_plate";
   override isContactSwitches = true;
   override choosesContacts = true;
   override objInfoParams: string[] = [
     ...this.objInfoParams,
-    ..."jump1Up dist collideChars snaps plateS".split(" "),
+    ..."jump1Up dist collideChars plateS".split(" "),
   ];
   private _plate: PhysicsMovie | null = null;
   private _hasJumped = false;
@@ -46,18 +43,28 @@ export class AngryDog extends CharacterOther {
     register(AngryDog, "VurArev::AngryDog");
   }
 
+  /** 0: heroes pass through him. */
+  get collideChars(): number {
+    return this.collideMaskBits & GameSettings.BITS_CHAR ? 1 : 0;
+  }
+  set collideChars(on: number) {
+    // Heroes decide by themselves with whom they collide: these bits leave them no choice.
+    this.collideMaskBits &= ~GameSettings.BITS_CHAR;
+    if (on !== 0) this.collideMaskBits |= GameSettings.BITS_CHAR;
+    this.setAllMyBitsB2();
+  }
+
   override createMyObject(): void {
     super.createMyObject();
     this._plate = this.physWorld.getPairById(this, this.plateS);
   }
 
   override ShouldCollide(other: PhysicsMovie, shape: Shape, self: PhysicsMovie): boolean {
-    if (this.collideChars === 0 && Character.getChar(other)?.isHero) return false;
     return this.jumpingCharCollide(other, shape, self);
   }
 
   protected override shouldKill(): boolean {
-    return this.snaps !== 0;
+    return false;
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {

@@ -1,5 +1,6 @@
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
+import type { Tip } from "../elements/Tip";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -84,7 +85,6 @@ export class CharToFruit extends CharacterOther {
     play("tribe_lick delay=0.1", this.x);
     play("tribe_eat delay=0.9", this.x);
     play("tribe_lick delay=2.4", this.x);
-    // His hint waits for a switch that never comes: he is the switch.
-    this.physWorld.getPairById(this, "tip")?.contactMySwitch(true, null);
+    (this.physWorld.getPairById(this, "tip") as Tip | null)?.show(true);
   }
 }

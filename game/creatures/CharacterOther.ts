@@ -8,7 +8,6 @@ import type { Contact } from "../physics/Contact";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
-import { create } from "../symbols/create";
 import { Character } from "./Character";
 
 /** Creatures walk at two thirds of a hero's speed. */
@@ -114,10 +113,7 @@ export class CharacterOther extends Character {
   }
 
   protected onEndAnim(): void {
-    if (this.shownAnimation !== CharacterOther._ANGRY) return;
-    const isShooting = this.state === CharacterOther._SHOOT;
-    this.showAnimation(isShooting ? CharacterOther._SHOOT : Character._STAND);
-    if (isShooting) this.setShootHandler(true);
+    if (this.shownAnimation === CharacterOther._ANGRY) this.showAnimation(Character._STAND);
   }
 
   /** He holds the hero now. */
@@ -131,9 +127,6 @@ export class CharacterOther extends Character {
     } else {
       const hero = Character.getChar(other);
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
-      // It does him no harm, but he notices.
-      const isHit = isAdd && other.classS === "small_stone" && this.state === Character._STAND;
-      if (isHit) this.showAnimation(CharacterOther._ANGRY);
     }
   }
 
@@ -162,8 +155,6 @@ export class CharacterOther extends Character {
     if (this.delKiller === 0) return;
     killer.removeOnlyPhysics();
     killer.hideInReality();
-    if (!killer.classS.includes("box") || !killer.parent) return;
-    this.addChildExt(killer.parent, create("mc_splinters"), this.x, this.y);
   }
 
   protected override cantChangeState(): boolean {
@@ -216,8 +207,7 @@ export class CharacterOther extends Character {
   shootNow(): void {
     if (isSet(this.sndShoot)) play(this.sndShoot, this.x);
     for (const hero of this.physWorld.wumbas) {
-      const isTumbling = hero.shownAnimation === "fly_kill";
-      if (hero.killed || isTumbling || !this.isInFire(hero)) continue;
+      if (hero.killed || !this.isInFire(hero)) continue;
       this.charKillAnimation = "angel";
       hero.die(this);
     }

@@ -2,7 +2,6 @@ import type { MovieClip } from "zovir/display";
 import { TimerEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { Timer } from "zovir/utils";
-import type { CharacterHero } from "../heroes/CharacterHero";
 import { play } from "../sound/play";
 import { Character } from "./Character";
 import { CharacterOther } from "./CharacterOther";
@@ -10,16 +9,12 @@ import { CharacterOther } from "./CharacterOther";
 /** In milliseconds. */
 const HUNGER = 5000;
 
-/** In pixels, to each side. */
-const NECK = 24;
+const CALM: readonly unknown[] = [Character._STAND, Character._GO];
 
 /** Snaps now and then, and eats whoever comes near. */
 export class EatingPlant extends CharacterOther {
   override classGeneral = CharacterOther;
   override sndKill = "monster_eat";
-  /** In pixels over the plant's middle: so high it snatches heroes who jump over it. */
-  reach = 0;
-  override objInfoParams: string[] = [...this.objInfoParams, "reach"];
   private readonly timerGav = new Timer(HUNGER);
 
   static {
@@ -31,7 +26,7 @@ export class EatingPlant extends CharacterOther {
   }
 
   private get isCalm(): boolean {
-    return this.state === Character._STAND || this.state === Character._GO;
+    return CALM.includes(this.state);
   }
 
   override setEventListeners(on: boolean): void {
@@ -40,23 +35,14 @@ export class EatingPlant extends CharacterOther {
     if (!on) this.timerGav.stop();
   }
 
-  override onEF(): void {
-    super.onEF();
-    if (this.killed || this.killedHero) return;
-    const prey = this.physWorld.wumbas.find((hero) => this.isOverhead(hero));
-    if (prey) this.touch(prey);
-  }
-
-  private isOverhead({ x, y }: CharacterHero): boolean {
-    return Math.abs(x - this.x) < NECK && y < this.y && y > this.y - this.reach;
-  }
-
   protected override statePostReaction(): void {
     super.statePostReaction();
     if (!this.isCalm) {
       this.timerGav.stop();
       return;
     }
+    // One that turns round on its way still gets hungry.
+    if (CALM.includes(this.prevState)) return;
     this.innerMc?.addFrameScript(0, this.stopInner);
     this.stopInner();
     this.timerGav.reset();

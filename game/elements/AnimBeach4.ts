@@ -17,14 +17,10 @@ const HOLES = [
 const EDGE = 4;
 /** In milliseconds. */
 const PAUSE = 3000;
-/** In frames: so long the worm takes to get away from its fruit. */
-const ESCAPES = 26;
 
 /** A worm in a fruit with three holes. With a hero on each it has nowhere to go but out. */
 export class AnimBeach4 extends PhysicsDontTouch {
   private readonly worm_mc = this.myMC.getChildByName("worm_mc") as MovieClip;
-  private readonly fruit_mc = this.myMC.getChildByName("fruit_mc");
-  private readonly escape_mc = this.myMC.getChildByName("escape_mc") as MovieClip;
   private readonly _marks = HOLES.map(({ mark }) => this.myMC.getChildByName(mark));
   private readonly timerShow = new Timer(PAUSE);
   private _plant: CharacterOther | null = null;
@@ -32,8 +28,6 @@ export class AnimBeach4 extends PhysicsDontTouch {
   /** Where the worm is; -1: in its fruit. */
   private _hole = -1;
   private _isOver = false;
-  /** In frames. */
-  private _escaped = 0;
 
   static {
     register(AnimBeach4, "VurArev::AnimBeach4");
@@ -43,7 +37,6 @@ export class AnimBeach4 extends PhysicsDontTouch {
     super(id);
     for (const mark of this._marks) if (mark) mark.visible = false;
     this.worm_mc.stop();
-    this.escape_mc.stop();
   }
 
   override setEventListeners(on: boolean): void {
@@ -68,10 +61,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
   }
 
   onEF(): void {
-    if (this._isOver) {
-      if (this._escaped < ESCAPES) this.escape_mc.gotoAndStop(++this._escaped);
-      return;
-    }
+    if (this._isOver) return;
     this._free = [0, 1, 2].filter((i) => !this.isCovered(this._marks[i]));
     if (this._free.length === 0) this.end();
     else if (this._hole !== -1 && !this._free.includes(this._hole)) {
@@ -96,8 +86,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
   private end(): void {
     this._isOver = true;
     trace("isEnd");
-    if (this._hole !== -1) this.worm_mc.gotoAndPlay(HOLES[this._hole].hides);
-    if (this.fruit_mc) this.fruit_mc.visible = false;
+    this.visible = false;
     const plant = this._plant;
     if (!plant) return;
     play("worm_sound delay=0.3", plant.x);

@@ -1,7 +1,6 @@
 import { register } from "zovir/model";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsLift } from "./PhysicsLift";
-import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
 /** A lift that one of its switches has to make grow first. */
 export class AppearingLift extends PhysicsLift {
@@ -26,11 +25,6 @@ export class AppearingLift extends PhysicsLift {
     else if (switcher?.classS === this.apeearSwitch) {
       this._appeared = true;
       this.myMC.play();
-      // Heroes who stand there already need not step off and on again.
-      for (const other of this.physWorld.getPairsById(this)) {
-        const isPressed = other instanceof PhysicsSwitcher && other !== switcher && other.isOn;
-        if (isPressed) super.contactMySwitch(true, other);
-      }
     }
   }
 }

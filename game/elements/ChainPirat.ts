@@ -13,8 +13,6 @@ const RADIUS = 17;
 
 /** The ball of a crane: driven into somebody, it beats him and sets the crate beside him free. */
 export class ChainPirat extends PhysicsMovedBy {
-  /** Places notice the ball, as they notice heroes. */
-  override isContactSwitches = true;
   private _box: PhysicsMovie | null = null;
   private _hasStruck = false;
 

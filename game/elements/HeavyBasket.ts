@@ -1,6 +1,5 @@
 import { register } from "zovir/model";
 import type { Contact } from "../physics/Contact";
-import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { Impacts } from "../sound/Impacts";
 import { playLoop } from "../sound/play";
@@ -9,10 +8,6 @@ import { PhysicsLift } from "./PhysicsLift";
 
 /** In newtons: a load that weighs more pulls it down. */
 const FORCE = { b6_basket: 86, others: 29.5 };
-/** In metres per second: so fast the bridge comes up again, the slower the nearer it is to its place. */
-const RISE = 2;
-/** In pixels: from here on it slows down. */
-const NEAR = 20;
 /** In pixels a frame. */
 const SINKING = 0.3;
 /** In milliseconds: a basket touches the ground at several points, and is heard once. */
@@ -30,6 +25,11 @@ export class HeavyBasket extends PhysicsLift {
     register(HeavyBasket, "VurArev::HeavyBasket");
   }
 
+  /** A bridge is ground like any other, until it gives way. */
+  override get machine(): boolean {
+    return this.classS !== "small_m_lift";
+  }
+
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.setContactListeners(on);
@@ -43,15 +43,8 @@ export class HeavyBasket extends PhysicsLift {
 
   override onEF(): void {
     super.onEF();
-    if (this.classS === "small_m_lift") this.rise();
     this.loop(this.y - this._lastY > SINKING);
     this._lastY = this.y;
-  }
-
-  /** The counterweight pulls it up again when the heroes have left it; a basket keeps what lies in it. */
-  private rise(): void {
-    const sunk = (this.aBody?.y ?? 0) * SCALE - this._startY;
-    this._guide?.setSpeed(sunk > 1 ? RISE * Math.min(1, sunk / NEAR) : 0);
   }
 
   private loop(on: boolean): void {

@@ -1,7 +1,6 @@
 import type { MovieClip } from "zovir/display";
 import { register, trace } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
-import type { CharacterHero } from "../heroes/CharacterHero";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
@@ -20,40 +19,24 @@ const CARTS = {
 } as const;
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
-/** From its middle to each wheel, and to where it would stand over the end of its rail. */
-const [WHEEL, HALF] = [20, 35];
-/** In pixels to each side: who stands so near below gets wet. */
-const SPLASH = 45;
-/** In seconds: so long the water takes down to whoever stands below. */
-const FALLS = 0.4;
-/** In seconds. */
-const SHIVERS = 2;
+/** In pixels, where a rail has no marks. */
+const ENDS = [90, 540] as const;
 /** How far before the beak, and how exactly. */
 const BEAK = { x: 45, near: 5 };
 const MEALS = 2;
 
-/** Of full drive, by which a loaded cart gets faster with each frame. */
-const GAINS = 0.02;
-
 /** A cart on a rail, driven by a wheel. It fills under its source, and tips when its switch says so. */
 export class MovingTank extends PhysicsMovedBy {
   override collideMyBits = 0;
-  /** 1: it has fallen over. Its switch sets it upright, and once it is full it rolls down by itself. */
-  tipped = 0;
-  override objInfoParams: string[] = [...this.objInfoParams, "tipped"];
   private readonly _cart = CARTS[this.classS === "tank_fruit" ? "tank_fruit" : "tank"];
   private readonly gear_mc = this.myMC.getChildByName("gear_mc") as MovieClip | null;
   private _source: PhysicsMovie | null = null;
   private _beak: CharacterOther | null = null;
   private _rail: Mark[] = [];
-  /** Of its rail. */
-  private _ends = [0, 0];
   private _isFull = false;
   private _isOff = false;
   private _isDriven = false;
-  private _pace = 0;
   private _feedings = 0;
-  private _wayToBeak = 0;
   private _leaves: MovieClip | null = null;
 
   static {
@@ -65,12 +48,9 @@ export class MovingTank extends PhysicsMovedBy {
     this._source = this.need(this._cart.source);
     const beaks = this.physWorld.getClassG(CharacterOther);
     this._beak = beaks.find(({ classS }) => classS === "duck_bill") ?? null;
-    this._isOff = this.tipped !== 0;
     const rail = this.need(this._cart.rail);
     if (rail) {
       rail.visible = false;
-      const { left, right } = rail.getBounds(this.parent);
-      this._ends = [left + HALF, right - HALF];
       this._rail = marksOf(rail);
       this.followRail(this.x);
     }
@@ -103,46 +83,33 @@ export class MovingTank extends PhysicsMovedBy {
 
   /** A wheel sends its turn as the second value: what makes lifts go up rolls this one to the left. */
   override moveByControl(x: number, drive: number): void {
-    const [first, last] = this._ends;
+    const [first, last] = [this._rail[0]?.x ?? ENDS[0], this._rail.at(-1)?.x ?? ENDS[1]];
     const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
     super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
     if (isAtEnd || drive === 0) return;
     this._isDriven = true;
     this.gear_mc?.play();
     this.followRail(this.x + drive);
+    this.feed();
   }
 
-  /** Both wheels stay on it: it tilts as the rail does. */
   private followRail(x: number): void {
     if (this._rail.length < 2 || !this.aBody) return;
-    const [back, front] = [this.railAt(x - WHEEL), this.railAt(x + WHEEL)];
-    const y = (back + front) / 2 + OVER_RAIL;
-    this.setPos({ x: this.aBody.x * SCALE, y }, Number.NaN, false);
-    this.myMC.rotation = (Math.atan2(front - back, 2 * WHEEL) * 180) / Math.PI;
-  }
-
-  private railAt(x: number): number {
     const found = this._rail.findIndex((mark) => mark.x >= x);
     const end = Math.max(1, found === -1 ? this._rail.length - 1 : found);
     const [from, to] = [this._rail[end - 1], this._rail[end]];
-    return from.y + ((x - from.x) / (to.x - from.x)) * (to.y - from.y);
-  }
-
-  /** What it carried may be eaten on the way: it goes on to the end. */
-  private rollDown(): void {
-    const isOff = this._isFull || this._feedings > 0;
-    this._pace = isOff ? Math.min(1, this._pace + GAINS) : 0;
-    this.moveByControl(0, this._pace);
+    const slope = (to.y - from.y) / (to.x - from.x);
+    const y = from.y + (x - from.x) * slope + OVER_RAIL;
+    this.setPos({ x: this.aBody.x * SCALE, y }, Number.NaN, false);
+    // Both wheels stay on it.
+    this.myMC.rotation = (Math.atan(slope) * 180) / Math.PI;
   }
 
   private feed(): void {
     const beak = this._beak;
-    if (!beak) return;
-    const way = this.x - beak.x - BEAK.x * Math.sign(beak.scaleX);
-    // A fast cart is past him within a frame.
-    const isThere = Math.abs(way) <= BEAK.near || way * this._wayToBeak < 0;
-    this._wayToBeak = way;
-    if (!isThere || !this._isFull || this._feedings >= MEALS) return;
+    if (!beak || !this._isFull || this._feedings >= MEALS) return;
+    const place = beak.x + BEAK.x * Math.sign(beak.scaleX);
+    if (Math.abs(this.x - place) > BEAK.near) return;
     this._feedings++;
     this.isFull = false;
     beak.showAnimation("stand");
@@ -159,23 +126,9 @@ export class MovingTank extends PhysicsMovedBy {
     this._isFull = false;
     play("water_splash1", this.x);
     if (this.classS !== "tank") return;
-    const isUnder = ({ x }: PhysicsMovie): boolean => Math.abs(x - this.x) < SPLASH;
-    for (const creature of this.physWorld.getInherited(CharacterOther).filter(isUnder)) {
-      this.funcLater(() => this.wash(creature), FALLS, []);
+    for (const creature of this.physWorld.getInherited(CharacterOther)) {
+      if (Math.abs(creature.x - this.x) < this._cart.reach) this.wash(creature);
     }
-    for (const hero of this.physWorld.wumbas) {
-      this.funcLater(() => isUnder(hero) && this.chill(hero), FALLS, []);
-    }
-  }
-
-  /** Friends only shiver for a while. */
-  private chill(hero: CharacterHero): void {
-    if (!hero.isStanding) return;
-    hero.showAnimation("afraid");
-    const getWarm = (): void => {
-      if (hero.shownAnimation === "afraid") hero.showAnimation("stand");
-    };
-    this.funcLater(getWarm, SHIVERS, []);
   }
 
   private wash(creature: CharacterOther): void {
@@ -197,13 +150,7 @@ export class MovingTank extends PhysicsMovedBy {
     super.onEF();
     const source = this._source;
     const isUnderSource = source && Math.abs(source.x - this.x) < this._cart.reach;
-    if (isUnderSource && !this._isFull && !this._isOff) {
-      this.isFull = true;
-      // It never comes back for more.
-      if (this.tipped) source.visible = false;
-    }
-    if (this.tipped) this.rollDown();
-    this.feed();
+    if (isUnderSource && !this._isFull && !this._isOff) this.isFull = true;
     if (!this._isDriven) this.gear_mc?.stop();
     this._isDriven = false;
   }

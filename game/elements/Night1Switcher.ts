@@ -5,9 +5,6 @@ import type { Contact } from "../physics/Contact";
 import { play } from "../sound/play";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
-/** In seconds: so long it opens its mouth first. */
-const GAPES = 0.65;
-
 /** A plant that bites whoever touches it, until it has snapped once: at the dog, for whom that is too much. */
 export class Night1Switcher extends PhysicsSwitcher {
   private _isDone = false;
@@ -27,10 +24,10 @@ export class Night1Switcher extends PhysicsSwitcher {
     // They walk past it from now on.
     this.removeOnlyPhysics();
     const dog = this.physWorld.getInherited(AngryDog)[0];
-    if (dog) this.funcLater(() => dog.runFrom(this), GAPES, []);
+    if (dog) dog.runFrom(this);
     else this.report("finds no dog to frighten");
-    play(`monster_eat delay=${GAPES}`);
-    play(`hit_rock4_stereo delay=${GAPES}`);
+    play("monster_eat delay=0.2");
+    play("hit_rock4_stereo delay=0.2");
   }
 
   override mouseDown(): void {

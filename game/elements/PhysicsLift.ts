@@ -16,10 +16,6 @@ const PIT = 20;
 const SUNK = 5;
 /** In metres per second. */
 const BOUNCE = 4;
-/** In pixels over his soles: there who stands below jumps onto it. */
-const OVERHEAD = 66;
-/** A share of his leap: no higher than he has to. */
-const HOP = 0.7;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /**
@@ -165,7 +161,7 @@ export class PhysicsLift extends PhysicsMovedBy {
       this._load = undefined;
       this.positionLimit = null;
       // A gate carries nobody.
-      if (this.maskIt === 0) this.meetFriends(limit);
+      if (this.maskIt === 0 && this._Move < 0) this.lift();
       this.playStopLoopSound(true);
     } else this.arrive(limit, isToEnd ? "end" : "start");
     this.countVisibleZone();
@@ -189,30 +185,14 @@ export class PhysicsLift extends PhysicsMovedBy {
     }
   }
 
-  private meetFriends(end: number): void {
-    if (this._Move > 0) this.takeIn(end);
-    else {
-      this.pickUp(SUNK);
-      this.keepDown();
-    }
-  }
-
   /** Its start bounces light ones, and they would fly off where it stops. */
-  private keepDown(): void {
+  private lift(): void {
+    this.pickUp(SUNK);
     const speed = this._Move * this.m;
     for (const [hero, depth] of this.below()) {
       const bounce = speed - hero.velocityY;
       const isNear = depth < PIT && depth > -PIT && !hero.plan?.hasJumped;
       if (isNear && bounce > 0 && bounce < BOUNCE) hero.setVelocity(hero.velocityX, speed);
-    }
-  }
-
-  /** Friends on whose heads it comes down hop onto it. */
-  private takeIn(end: number): void {
-    const way = end - (this.aBody?.y ?? 0) * SCALE;
-    for (const [hero, depth] of this.below()) {
-      const isOverhead = depth < OVERHEAD && depth > OVERHEAD / 2;
-      if (isOverhead && depth - way < PIT && hero.isStanding) hero.leap(0, -HOP, false);
     }
   }
 

@@ -4,7 +4,7 @@ import type { Contact } from "../physics/Contact";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
-/** Breaks at the first touch, or when a partner switch is pressed. What is left has a body of its own, from the clip's second frame. */
+/** Breaks at the first touch. What is left has a body of its own, from the clip's second frame. */
 export class PhysicsMorph extends PhysicsMovie {
   protected soundCrack = "wood_crack";
   protected isWhole = true;
@@ -35,10 +35,6 @@ export class PhysicsMorph extends PhysicsMovie {
 
   override onContactMe(_other: PhysicsMovie, _contact: Contact, _isAdd: boolean): void {
     this.break();
-  }
-
-  override contactMySwitch(on: boolean): void {
-    if (on) this.break();
   }
 
   break(): void {

@@ -12,8 +12,6 @@ import { play } from "../sound/play";
 
 /** Flips that follow each other faster make one sound. In milliseconds. */
 const SOUND_PAUSE = 500;
-/** In milliseconds: who taps it twice wants it pulled once. */
-const TWICE = 300;
 /** In milliseconds. */
 const SWAYS = 3000;
 /** In pixels: a button is flat, a finger is not. */
@@ -55,7 +53,6 @@ export class PhysicsSwitcher extends PhysicsMovie {
   protected switcherOn = false;
   private _isArmed = false;
   private _soundTime = Number.NEGATIVE_INFINITY;
-  private _pullTime = Number.NEGATIVE_INFINITY;
   private _touchTime = Number.NEGATIVE_INFINITY;
 
   static {
@@ -142,9 +139,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
 
   private arm(on: boolean): void {
     this._isArmed = on;
-    // What glows can be pressed.
-    if (this.autoOn) return;
-    this.addRemOverOutSetter(this.myMC, on);
+    if (!this.autoOn) this.addRemOverOutSetter(this.myMC, on);
     this.filters = on ? [new GlowFilter(0xffffff, 1, 10, 10, 2)] : [];
     this.buttonMode = on;
   }
@@ -187,8 +182,6 @@ export class PhysicsSwitcher extends PhysicsMovie {
       super.mouseDown();
       return;
     }
-    if (getTimer() - this._pullTime < TWICE) return;
-    this._pullTime = getTimer();
     this.physWorld.wumbas.find((one) => one.isStanding && this.contact(one))?.pull(this);
     this.changeSwitcherState();
   }

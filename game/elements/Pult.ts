@@ -15,8 +15,6 @@ const PANEL = { x: 272, y: 318 };
 const ARROW = 56;
 /** Frames that the device may be driven down, in all. */
 const MAX_DOWN = 20;
-/** In pixels a frame. */
-const STANDS = 0.5;
 type Side = "left_btn" | "right_btn" | "up_btn" | "down_btn";
 const SIDES: Readonly<Record<Side, readonly [x: number, y: number]>> = {
   left_btn: [-1, 0],
@@ -32,7 +30,6 @@ export class Pult extends PhysicsSwitcher {
   private readonly _buttons = new Map<SimpleButton, Side>();
   private _held: Side | null = null;
   private dY = 0;
-  private _deviceY = 0;
   private _loop: SoundFabric | null = null;
   /** Of the row of arrows, on the panel. */
   private readonly _top = this.control_mc.in_mc.y - ARROW / 2;
@@ -110,16 +107,10 @@ export class Pult extends PhysicsSwitcher {
     else if (side && (side !== "down_btn" || this.dY < MAX_DOWN)) {
       this._held = side;
       this.moveDevice(...SIDES[side]);
-      this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
     }
   }
 
   onEF(): void {
-    const { y = 0 } = this._device ?? {};
-    const isHeldUp = Math.abs(y - this._deviceY) < STANDS;
-    this._deviceY = y;
-    // What the device rests on may be taken away: then it still has its whole way to go.
-    if (isHeldUp) return;
     if (this._held === "up_btn") this.dY--;
     if (this._held === "down_btn" && ++this.dY >= MAX_DOWN) this.stopMove();
   }

@@ -47,6 +47,6 @@ export class Spider extends PhysicsDontTouch {
       this.myMC.gotoAndStop(1);
     });
     // Not within the step of the physics that brought the stone: it would undo the leap.
-    this.funcLater(() => this._frog?.jumpFor(this), 0, []);
+    this.funcLater(() => this._frog?.jumpNow(), 0, []);
   }
 }

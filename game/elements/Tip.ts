@@ -284,13 +284,11 @@ export class Tip extends PhysicsMovie {
   }
 
   override contactMySwitch(on: boolean): void {
-    if (!this.visible) this.fire(on);
+    this.fire(on);
   }
 
   onCharSelected(event: TextEvent): void {
     const isAction = event.type === SPECIAL_ACTION;
-    // With one of them asleep there is nothing to choose yet; that he can be woken is still to be read.
-    if (!isAction && this.physWorld.wumbas.some(({ isAsleep }) => isAsleep)) return;
     if (event.text === this.charSel && isAction === (this.specAct !== 0)) this.fire();
   }
 

@@ -6,15 +6,12 @@ import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMorph } from "./PhysicsMorph";
 
-const FRIENDS = 3;
-/** In pixels: so far one may bounce off it and still lean on it. */
-const LEANS = 30;
+/** In pixels, from its middle: there three stand behind each other. */
+const ROW = 70;
 
 /** Falls when all three push against it, and is a bridge then. */
 export class TreeFalling extends PhysicsMorph {
   protected override soundCrack = "wood_fault_sound";
-  /** Where each of them touched it last. */
-  private readonly _touching = new Map<Character, number>();
   private _waterfall: SoundFabric | null = null;
 
   static {
@@ -30,12 +27,14 @@ export class TreeFalling extends PhysicsMorph {
     return this.isWhole ? "visit" : "";
   }
 
+  /** Each of them leans on it, as on a crate. */
+  override get pushable(): boolean {
+    return this.isWhole;
+  }
+
+  /** Who has no room at it pushes those before him. */
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
-    const character = Character.getChar(other);
-    if (!this.isWhole || !character?.isHero) return;
-    if (!isAdd) return;
-    this._touching.set(character, character.x);
-    const leaning = [...this._touching].filter(([one, x]) => Math.abs(one.x - x) < LEANS);
-    if (leaning.length === FRIENDS) this.break();
+    if (!this.isWhole || !isAdd || !Character.getChar(other)?.isHero) return;
+    if (this.physWorld.wumbas.every(({ x }) => Math.abs(x - this.x) < ROW)) this.break();
   }
 }

@@ -7,17 +7,6 @@ export class WakeUpSwitch extends PhysicsSwitcher {
     register(WakeUpSwitch, "VurArev::WakeUpSwitch");
   }
 
-  override createMyObject(): void {
-    super.createMyObject();
-    this.buttonMode = true;
-  }
-
-  override mouseDown(): void {
-    const sleepers = this.physWorld.wumbas.filter(({ isAsleep }) => isAsleep);
-    if (sleepers.length === 0) super.mouseDown();
-    for (const one of sleepers) one.moods.wakeUp();
-  }
-
   override onEnterFrameContact(): void {
     if (this.switcherOn) return;
     if (this.physWorld.wumbas.every(({ state }) => state !== "deep_sleep")) this.turnOn(true);

@@ -1,9 +1,8 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
-import { Event, MouseEvent } from "zovir/events";
+import { Event } from "zovir/events";
 import { register } from "zovir/model";
 import { TextField } from "zovir/text";
 import { forPointer } from "../framework/Texts";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { Tip } from "./Tip";
 
@@ -36,14 +35,11 @@ export class WindowHelp extends Tip {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
-    // The window hears of a press before all others.
-    if (on) this.stage?.addEventListener(MouseEvent.MOUSE_DOWN, this.onPressBeside, true);
-    else this.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, this.onPressBeside, true);
   }
 
-  /** Players who try again have seen it. */
+  /** There is no level in which it waits. */
   override createMyObject(): void {
-    this.vis = this.physWorld.visit.retries === 0 ? 1 : 0;
+    this.vis = 1;
     super.createMyObject();
   }
 
@@ -95,22 +91,9 @@ export class WindowHelp extends Tip {
 
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
-    if (button === this.go_btn || button === this.exit_btn) this.close();
-  }
-
-  private close(): void {
+    if (button !== this.go_btn && button !== this.exit_btn) return;
     this.show(false, false);
     this.setMouseEnbl(false);
-  }
-
-  /** A press beside the window closes it, too. If it meets a friend, he hears it. */
-  onPressBeside(): void {
-    const { mouseX = 0, mouseY = 0 } = this.stage ?? {};
-    const isAt = ({ myMC }: PhysicsMovie, exactly: boolean): boolean =>
-      myMC.hitTestPoint(mouseX, mouseY, exactly);
-    if (!this.visible || isAt(this, false)) return;
-    this.close();
-    if (this.physWorld.wumbas.some((one) => isAt(one, true))) this.release();
   }
 
   onEF(): void {

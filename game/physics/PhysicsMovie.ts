@@ -152,7 +152,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
 
   /** It gives way to a friend who is strong enough. */
   get pushable(): boolean {
-    return this.myDensity !== 0 && !this.machine;
+    return this.myDensity !== 0 && !this.machine && !this.isLift;
   }
 
   /** A friend can stand and walk on it. */

@@ -204,7 +204,8 @@ export const elementLevels: readonly ElementLevel[] = [
     name: "prickles hurt from a roof, too",
     content: `${GROUND}<prickles1 x="300" y="378" rotation="180" scaleX="1.5" myDensity="0"/>${big(60)}`,
     steps: [
-      { do: "walk", to: [300, 430], until: ["wumbaBig", "state", "=", "fly"] },
+      { do: "walk", to: [215, 430] },
+      { do: "jump", to: [300, 430] },
       { do: "wait", until: ["wumbaBig", "x", "<", 230] },
     ],
   },
