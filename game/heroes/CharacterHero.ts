@@ -1,5 +1,5 @@
 import type { MovieClip } from "zovir/display";
-import { type Event, KeyboardEvent, MouseEvent, TextEvent } from "zovir/events";
+import { type Event, KeyboardEvent, TextEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
@@ -112,6 +112,8 @@ export class CharacterHero extends Character {
   lever: PhysicsMovie | null = null;
   /** He has come to the exit, and nobody has called him away. */
   gainExit = false;
+  /** It is won. */
+  levelFinished = false;
   /** The side of the arrow key that is down. */
   keyboardGo = 0;
   /** By jump point: false when it no longer keeps him from jumping. */
@@ -169,7 +171,6 @@ export class CharacterHero extends Character {
     const { physWorld, stage } = this;
     this.addRemEvList(physWorld, PhysicsWorld.WORLD_MOUSE_DOWN, this.onWorldMouseDown, on);
     this.addRemEvList(physWorld, "inventory", this.enableMovementAgain, on);
-    this.addRemEvList(this.signs.onePlace, MouseEvent.MOUSE_DOWN, this.onOnePlaceDown, on);
     this.addRemOverOutSetter(this.myMC, on);
     if (!stage) return;
     this.addRemEvList(stage, KeyboardEvent.KEY_DOWN, this.onKeyUpDown, on);
@@ -329,10 +330,6 @@ export class CharacterHero extends Character {
 
   override mouseDown(): void {
     pressHero(this);
-  }
-
-  onOnePlaceDown(): void {
-    this.physWorld.press(null);
   }
 
   onWorldMouseDown(event: Event): void {
@@ -554,6 +551,7 @@ export class CharacterHero extends Character {
   protected override statePostReaction(): void {
     const { state, prevState } = this;
     if (isTogether(state) && state !== prevState) startTogether(this, state);
+    if (this.isStanding && prevState === Character._GO && this.levelFinished) this.showVictory();
     if (this._isSelected && !this.isStanding) theGame.current?.trackAnyAction();
   }
 

@@ -1,6 +1,4 @@
 import { Point } from "zovir/geom";
-import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { Cor } from "../framework/Cor";
 import { throwNow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { JointMovement } from "./JointMovement";
@@ -8,18 +6,12 @@ import { JointMovement } from "./JointMovement";
 /** In pixels. At an edge he stops a little before it. */
 const THERE = { leader: 4, atEdge: 8, others: 40 };
 
-/** In pixels. */
-const SAME_PLACE = 25;
-/** In seconds: then the one on top has a lever in his hands. */
-const REACHES = 0.2;
-
 /**
  * They come together, and then the action begins. To each of them it is an order like any other: one
  * who is told something else meanwhile, or cannot come, calls it off.
  */
 export class Gathering {
   private _state: "calling" | "coming" | "moving" = "calling";
-  private _pressed = this._pointer;
   private _isAimed = false;
 
   constructor(
@@ -30,8 +22,6 @@ export class Gathering {
     private readonly _x: number,
     /** The picture's side that hangs over the edge; 0: none. */
     private readonly _side: number,
-    /** To be pulled when they are ready. */
-    private _lever: PhysicsSwitcher | null = null,
   ) {}
 
   call(): void {
@@ -41,22 +31,11 @@ export class Gathering {
     this._state = "coming";
   }
 
-  private get _pointer(): Point {
-    const { mouseX = 0, mouseY = 0 } = this._leader.stage ?? {};
-    return new Point(Cor.corX_(mouseX), Cor.corY_(mouseY));
-  }
-
-  /**
-   * Answers whether a press belongs to this order: who presses its picture twice means it once, and one
-   * may aim, or press the lever, before they are ready.
-   */
+  /** Who presses the picture twice means it once, and one may aim before they are ready. */
   hears(): boolean {
-    const pointer = this._pointer;
-    if (Point.distance(pointer, this._pressed) < SAME_PLACE) return true;
+    if (this._leader.physWorld.party.isSaidAgain(this._leader)) return true;
     this._isAimed = this.action === "throw_mini";
-    const levers = this._leader.physWorld.getInherited(PhysicsSwitcher);
-    this._lever = levers.find((one) => !one.autoOn && one.isAt(pointer)) ?? null;
-    return this._isAimed || this._lever !== null;
+    return this._isAimed;
   }
 
   /** The others need not stand where he does. */
@@ -96,11 +75,5 @@ export class Gathering {
     leader.state = this.action;
     leader.signs.update();
     if (this._isAimed) throwNow(leader);
-    else if (this._lever) leader.funcLater(() => this._pull(), REACHES, []);
-  }
-
-  private _pull(): void {
-    const isReached = this._leader.state === this.action && this._lever?.buttonMode;
-    if (isReached) this._lever?.mouseDown();
   }
 }

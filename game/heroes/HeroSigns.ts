@@ -31,13 +31,9 @@ const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
 const GLOW = new GlowFilter(0xffffff, 0.9, 3, 3, 3, 3);
-/** As wide as his ring's line: in a heap that is hidden by others. */
-const CHOSEN_GLOW = new GlowFilter(CHOSEN, 1, 6, 6, 8, 2);
 
 /** What is shown around a hero: rings at his feet, pictures over his head, a glow. */
 export class HeroSigns {
-  /** Pressing it calls the others back. */
-  readonly onePlace = create("mc_wumbaOnePlace");
   /** How many joint actions are offered now. */
   kActivities = 0;
   private readonly _ring = drawRing();
@@ -48,22 +44,18 @@ export class HeroSigns {
   /** The same in the level, in the last frame. */
   private readonly _last = new Point();
   private _glow: GlowFilter | null = null;
-  /** How many the next tap is for, if it is for him; and for how many frames that has been so. */
+  /** How many have one, if he has; and for how many frames that has been so. */
   private _led = 0;
   private _frames = 0;
   /** Since somebody asked for what the pictures show. */
   private _asked = BOUNCE.length;
 
   constructor(private readonly _hero: CharacterHero) {
-    const { onePlace, _ring, _plate } = this;
+    const { _ring, _plate } = this;
     // Who presses his ring means the ground, and whatever else lies there.
     _hero.mouseEnabled = false;
-    onePlace.mouseChildren = false;
-    onePlace.alpha = 0;
-    for (const below of [_ring, onePlace]) {
-      below.visible = false;
-      _hero.addChildAt(below, 0);
-    }
+    _ring.visible = false;
+    _hero.addChildAt(_ring, 0);
     _hero.myMC.filters = [SHADOW];
     this._icons = _hero.traits.actions.map((action) => this._addIcon(action));
     _hero.addChild(_plate);
@@ -102,17 +94,14 @@ export class HeroSigns {
 
   /** The hero has his size. */
   place(): void {
-    const { radius } = this._hero;
-    for (const below of [this._ring, this.onePlace]) below.y = radius;
+    this._ring.y = this._hero.radius;
   }
 
   update(): void {
     const hero = this._hero;
     this._offerActions();
-    const isAlone = hero.isOneSelected && !hero.killed && !hero.isSpecialState;
-    show(this.onePlace, isAlone);
     this._showRing();
-    const glow = isAlone ? CHOSEN_GLOW : this._isPointedAt() ? GLOW : null;
+    const glow = this._isPointedAt() ? GLOW : null;
     if (glow === this._glow) return;
     this._glow = glow;
     hero.myMC.filters = [glow ?? SHADOW];
@@ -121,15 +110,11 @@ export class HeroSigns {
   /** Whoever has one does what the next tap says. It bounces when that is for more or for fewer. */
   private _showRing(): void {
     const { _hero: hero, _ring: ring } = this;
-    const { mouse: hint = "" } = hero.physWorld.currentWumba ?? {};
-    // A mouse points at what has another use, too.
-    const isMeant = usesFinger() || hero.isOneSelected || (hint !== "" && hint !== "onWumba");
     const { party } = hero.physWorld;
     const led = party.has(hero) ? party.members.length : 0;
     this._frames = led === this._led ? this._frames + 1 : 0;
     this._led = led;
-    const hears = hero.isGoState || hero.isClimbing;
-    show(ring, led > 0 && isMeant && hears && hero.shownAnimation !== "victory");
+    show(ring, led > 0 && !hero.killed && !hero.levelFinished);
     ring.x = hero.myMC.in_mc.x;
     ring.scaleX = BOUNCE[this._frames] ?? 1;
     ring.scaleY = ring.scaleX;

@@ -15,16 +15,18 @@ import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
 
 interface JointAction {
+  /** The picture for it is over his head. */
+  readonly ico: string;
   /** Shows all of them; the others are hidden meanwhile. */
   readonly main: string;
   readonly uses: readonly string[];
 }
 
 /** What they can do together, once a level's node `unlocks` it. Also the names of the states. */
-const ACTIONS: Readonly<Record<string, JointAction>> = {
-  throw_mini: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_MINI] },
-  pyramid: { main: WUMBA_BIG, uses: [WUMBA_BIG, WUMBA_SLIM, WUMBA_MINI] },
-  hang: { main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_BIG, WUMBA_MINI] },
+export const WUMBAS_ACTIVITIES: Readonly<Record<string, JointAction>> = {
+  throw_mini: { ico: WUMBA_MINI, main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_MINI] },
+  pyramid: { ico: WUMBA_BIG, main: WUMBA_BIG, uses: [WUMBA_BIG, WUMBA_SLIM, WUMBA_MINI] },
+  hang: { ico: WUMBA_SLIM, main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_BIG, WUMBA_MINI] },
 };
 
 /** In pixels. The chain needs room below, the tower above. */
@@ -32,18 +34,19 @@ const LOWEST_CHAIN = 350;
 const HIGHEST_TOWER = 150;
 /** Where the small one is in the picture of the throw, seen from the thrower. */
 const IN_ARMS = { x: 22, y: -12 };
-/** How far it reaches, and how far they go for a place. */
+/** In pixels: so high it reaches, and so far they go for it. */
 const TOWER = { height: 170, aside: 150 };
-const BELOW_GROUND = 40;
-/** In pixels: so near friends stand when they have come together. */
-const TOGETHER = 80;
+/** In pixels, from his middle: what stands on his own ground is not below it. */
+const BELOW = 40;
+/** In pixels: who stands so near would be behind the arrow. */
+const BESIDE = 70;
 const MINI_STRENGTH = 1.4;
 
 export const isTogether = (state: string | null): state is string =>
-  state !== null && state in ACTIONS;
+  state !== null && state in WUMBAS_ACTIVITIES;
 
 export function isAvailable(hero: CharacterHero, id: string): boolean {
-  const { main, uses } = ACTIONS[id];
+  const { main, uses } = WUMBAS_ACTIVITIES[id];
   const { physWorld: world, myDynamicGroup: group, y } = hero;
   if (!world.unlocked.has(id) || world.mouseBusy || !group) return false;
   if (id === "hang" && (y > LOWEST_CHAIN || !hero.myGrounds1?.canHang)) return false;
@@ -58,66 +61,47 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
 
 /** The picture over a hero was pressed. */
 export function doAct(hero: CharacterHero, id: string): void {
-  hero.physWorld.party.hear();
-  const performer = hero.physWorld.wumbasObj[ACTIONS[id].main];
-  const aim = getNearestSwitch(performer, id);
+  const { party, wumbasObj } = hero.physWorld;
+  party.hear();
+  const performer = wumbasObj[WUMBAS_ACTIVITIES[id].main];
+  const aim = id === "throw_mini" ? null : getNearestSwitch(performer, id);
   if (aim) performer.scaleX = performer.x < aim.getCenterGraphicsX() ? 1 : -1;
-  else if (id === "throw_mini") performer.scaleX = roomySide(performer.x);
+  else if (id === "throw_mini") performer.scaleX = freeSide(performer);
   performer.doActionNow(id);
   hero.say("specialAction");
 }
 
-/** What it may be for. */
+/** To where there is more of the level, unless the arrow would hide a friend there. */
+function freeSide({ physWorld, x }: CharacterHero): number {
+  const side = roomySide(x);
+  const { x: other } = physWorld.wumbasObj[WUMBA_BIG] ?? { x: Number.NaN };
+  return Math.abs(other - x) < BESIDE ? Math.sign(x - other) || side : side;
+}
+
+/** What it may be for: a tower for what only a tower reaches, a chain for something lower. */
 function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null {
-  const isInReach = (one: PhysicsMovie): boolean => {
-    const x = one.getCenterGraphicsX();
-    if (id === "pyramid") return isForTower(hero, one);
-    if (id === "hang") return one.y >= hero.y + BELOW_GROUND;
-    return one instanceof PhysicsSwitcher && !one.autoOn && !canGetTo(hero, x, one.y);
-  };
-  const { physWorld: world } = hero;
+  const { physWorld: world, x, y } = hero;
+  const isForTower = (one: PhysicsMovie): boolean =>
+    y - one.y > hero.traits.height &&
+    y - one.y < TOWER.height &&
+    isOnSameGround(hero, one.getCenterGraphicsX());
+  const isInReach = (one: PhysicsMovie): boolean =>
+    id === "pyramid" ? isForTower(one) : one.y >= y + BELOW;
   const switches = world.getInherited(PhysicsSwitcher).filter(({ isSpent }) => !isSpent);
   const aims = [...switches, ...world.getInherited(PhysicsWheel)].filter(isInReach);
-  for (const aim of aims) aim.dxChar = Math.abs(hero.x - aim.getCenterGraphicsX());
+  for (const aim of aims) aim.dxChar = Math.abs(x - aim.getCenterGraphicsX());
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
 
-/** `lever`: what it is for, if one has said so. */
-export function gather(
-  hero: CharacterHero,
-  id: string,
-  lever: PhysicsSwitcher | null = null,
-): void {
+/** They come to him, to the edge from which they hang, or under what is near; and then it begins. */
+export function gather(hero: CharacterHero, id: string): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
-  const place = id === "pyramid" ? placeOfTower(hero) : placeOfThrow(hero);
-  const x = edge?.x ?? lever?.getCenterGraphicsX() ?? place;
+  const aim = id === "pyramid" ? getNearestSwitch(hero, id) : null;
+  const place = aim && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
   hero.isSelected = true;
-  hero.isOneSelected = true;
-  hero.isOneSelected = false;
-  hero.isActionSelected = true;
-  hero.isActionSelected = false;
-  const friends = ACTIONS[id].uses.map((name) => hero.physWorld.wumbasObj[name]);
-  new Gathering(hero, friends, id, x, edge?.side ?? 0, lever).call();
-}
-
-/** Nobody reaches it from the ground, and a tower does. */
-export function isForTower(hero: CharacterHero, one: PhysicsMovie): boolean {
-  const high = hero.y - one.y;
-  const needsTower = high > hero.traits.height && high < TOWER.height;
-  return needsTower && isOnSameGround(hero, one.getCenterGraphicsX());
-}
-
-/** Where the small one is, if he has gone ahead: he was pressed there. */
-function placeOfThrow(hero: CharacterHero): number {
-  const { x, y, radius } = hero.physWorld.wumbasObj[WUMBA_MINI];
-  const isAway = Math.abs(x - hero.x) > TOGETHER;
-  return isAway && canGetTo(hero, x, y + radius) ? x : hero.x;
-}
-
-/** Under the switch that it is for, if that is near. */
-function placeOfTower(hero: CharacterHero): number {
-  const aim = getNearestSwitch(hero, "pyramid");
-  return aim && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
+  hero.physWorld.party.callAll();
+  const friends = WUMBAS_ACTIVITIES[id].uses.map((name) => hero.physWorld.wumbasObj[name]);
+  new Gathering(hero, friends, id, edge?.x ?? place, edge?.side ?? 0).call();
 }
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
@@ -133,7 +117,7 @@ function nearestEdge(hero: CharacterHero): { x: number; side: number } | null {
 }
 
 const othersIn = (hero: CharacterHero, id: string): CharacterHero[] =>
-  ACTIONS[id].uses
+  WUMBAS_ACTIVITIES[id].uses
     .filter((name) => name !== hero.classS)
     .map((name) => hero.physWorld.wumbasObj[name]);
 

@@ -9,7 +9,7 @@ import { bodyOf } from "./sight";
 /* Friends who stop stand beside each other: so each of them can be seen and pressed. */
 
 /** In pixels: so much air is between two of them. */
-const AIR = 4;
+const AIR = 8;
 /** In pixels: so far from their place they stand at most, and from the middle of a sign. */
 const ROW = { open: 75, sign: 45 };
 /** Where the ground is narrow they stand closer. */

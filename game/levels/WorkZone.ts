@@ -364,9 +364,11 @@ export class WorkZone extends PhysicsWorld {
     this._reportEnd(() => {
       if (!this.isComix && showVictory) {
         for (const hero of this.wumbas) {
+          hero.levelFinished = true;
+          // Who is still on his way to his place beside the others cheers there.
+          if (hero.isGoing && hero.isOnGround) continue;
           hero.stopGo();
           hero.state = "stand";
-          hero.isOneSelected = false;
           hero.showVictory(true, true);
         }
         if (this.getInherited(Exit).length === 0) this._throwPetals();
