@@ -9,9 +9,11 @@ import { bodyOf } from "./sight";
 /* Friends who stop stand beside each other: so each of them can be seen and pressed. */
 
 /** In pixels: so much air is between two of them. */
-const AIR = 8;
+const AIR = 6;
 /** In pixels: so far from their place they stand at most, and from the middle of a sign. */
 const ROW = { open: 75, sign: 45 };
+/** Of that: where he was told to stand he may stand closer. */
+const HIDES = 0.7;
 /** Where the ground is narrow they stand closer. */
 const CLOSER = [1, 0.8, 0.65, 0.5, 0.35];
 /** In pixels: across the level. */
@@ -87,7 +89,8 @@ function placeBeside(
   for (const closer of CLOSER) {
     const gaps = [...taken].map(([other, at]) => ({ at, gap: closer * gapOf(one, other) }));
     const isFree = (place: number): boolean =>
-      isFloor(place) && gaps.every(({ at, gap }) => Math.abs(place - at) > gap - 1);
+      isFloor(place) &&
+      gaps.every(({ at, gap }) => Math.abs(place - at) > (place === x ? HIDES : 1) * gap - 1);
     const beside = gaps.flatMap(({ at, gap }) => [at - gap, at + gap]);
     const [best] = [x, ...beside].filter(isFree).sort((a, b) => cost(a) - cost(b));
     if (best !== undefined) return best;
