@@ -166,6 +166,32 @@ test("what comes back upright after some frames is as sharp as if it had never b
   expect(turned).toEqual(upright);
 });
 
+test("a leg that swings takes up the rasters of its earlier steps, and is sharp once it stands", () => {
+  const leg = () => {
+    const object = Object.assign(new Sprite(), { x: 80, y: 60 });
+    object.graphics.beginFill(0x20a040);
+    object.graphics.drawRoundRect(0, 0, 60, 40, 12);
+    return stage.addChild(object);
+  };
+  const pass = (): boolean => {
+    ctx.frameNumber(++frameClock.frame);
+    return drawFrame(stage, ctx);
+  };
+  const moving = leg();
+  for (let step = 1; step <= 12; step++) {
+    Object.assign(moving, { rotation: 5 * step, scaleY: step % 2 === 0 ? 1 : 0.5 });
+    pass();
+  }
+  expect(moving.graphics.__list.caches.length).toBe(2);
+  for (let frame = 0; frame < 4; frame++) pass();
+  expect(pass()).toBe(false);
+  const found = readPicture(ctx, 200, 200);
+  stage.removeChild(moving);
+  Object.assign(leg(), { rotation: 60 });
+  for (let frame = 0; frame < 4; frame++) pass();
+  expect(found).toEqual(readPicture(ctx, 200, 200));
+});
+
 class Glow extends BitmapFilter {
   constructor(readonly size: number) {
     super();

@@ -130,7 +130,9 @@ export function predrawGraphics(
     (changed || !isCacheAtHand(internal, graphics, maskMode))
   ) {
     internal.__graphicsRequested = frameClock.frame;
+    const wasForMotion = graphics._isForMotion;
     graphics.__getCache(internal, internal.__getWorldTransform(), maskMode);
+    if (wasForMotion && !graphics._isForMotion) markContent(internal);
   }
   if (changed) internal.__setDirty(Dirty.CONTENT);
 }
@@ -143,6 +145,7 @@ function isCacheAtHand(
 ): boolean {
   return (
     graphics.__hasCache() &&
+    !graphics._isForMotion &&
     graphics._maskMode === maskMode &&
     frameClock.frame - internal.__graphicsRequested < FRAMES_WITHOUT_REQUEST
   );
@@ -222,6 +225,7 @@ export function predrawContainer(
   flags: number,
   maskMode: number,
 ): boolean {
+  if (internal._blendModeLayer === 1) setLayerNeed(internal, hasPartThatCuts(internal));
   const passed = scopeFlags(internal, flags);
   const wasOnePicture = hasContentCache(internal);
   if (keepContentCache(internal, passed & ~Scope.WITHOUT_MOVEMENT, maskMode)) {
@@ -232,14 +236,12 @@ export function predrawContainer(
   }
   // Its parts do not know that they were shown by it.
   if (wasOnePicture && !hasContentCache(internal)) markContent(internal);
-  let needsLayer = 0;
   let mask: DisplayObject | null = null;
   let maskChanged = false;
   for (let i = internal._childrenLength - 1; i >= 0; i--) {
     const child = internal._children![i];
     if (passed === Scope.DRAWN && predrawPlain(internal, child)) continue;
     if (isLeftOut(internal, child)) continue;
-    if (child._blendModeRequiresLayer === 1 && child.__disableDraw === 0) needsLayer = 1;
     if (child.__mask !== null) {
       // Neighbours often share a mask, which then is looked at once.
       if (child.__mask !== mask) {
@@ -250,7 +252,6 @@ export function predrawContainer(
     }
     predrawPart(internal, child, ctx, passed, maskMode);
   }
-  setLayerNeed(internal, needsLayer);
   predrawGraphics(internal, ctx, passed, maskMode);
   const cached = internal._cacheNeed && internal._contentCacheCreating === 0;
   return finishPredraw(internal, ctx, passed, cached);
@@ -264,16 +265,14 @@ export function predrawState(
   flags: number,
   maskMode: number,
 ): boolean {
+  if (internal._blendModeLayer === 1) setLayerNeed(internal, state !== null && cutsLayer(state));
   const passed = scopeFlags(internal, flags);
-  let needsLayer = 0;
   if (state !== null && !isLeftOut(internal, state)) {
-    if (state._blendModeRequiresLayer === 1 && state.__disableDraw === 0) needsLayer = 1;
     if (state.__mask !== null && predrawMask(state.__mask.__internal, ctx, passed)) {
       markContent(state);
     }
     predrawPart(internal, state, ctx, passed, maskMode);
   }
-  setLayerNeed(internal, needsLayer);
   return finishPredraw(internal, ctx, passed, internal._cacheNeed);
 }
 
@@ -348,8 +347,22 @@ function countMovement(owner: DisplayObjectInternal, part: DisplayObjectInternal
   if (most > owner.__matrixAnimChildren) owner.__matrixAnimChildren = most;
 }
 
-function setLayerNeed(internal: DisplayObjectInternal, need: number): void {
-  if (internal._blendModeLayer !== 1 || internal._blendModeLayerNeed === need) return;
+/** The blend modes "alpha" and "erase" change what a layer has drawn so far. */
+function cutsLayer(part: DisplayObjectInternal): boolean {
+  return part._blendModeRequiresLayer === 1 && part.__disableDraw === 0 && !isHeldByMask(part);
+}
+
+function hasPartThatCuts(internal: DisplayObjectContainerInternal): boolean {
+  for (let i = 0; i < internal._childrenLength; i++) {
+    if (cutsLayer(internal._children![i])) return true;
+  }
+  return false;
+}
+
+/** To be called before anything is prepared: what needs a texture of its own is prepared for that. */
+function setLayerNeed(internal: DisplayObjectInternal, isNeeded: boolean): void {
+  const need = Number(isNeeded);
+  if (internal._blendModeLayerNeed === need) return;
   internal._blendModeLayerNeed = need;
   internal.__setNeedCache();
 }

@@ -64,6 +64,8 @@ export class Graphics extends AS3Object {
   _cache: CacheDisplayObject | null = null;
   /** Else the picture that another drawing of the same list made. */
   _suitableCache: CacheDisplayObject | null = null;
+  /** That picture was made for another pose and serves only while the drawing moves. */
+  _isForMotion = false;
   /** Not 0 when the drawing was last drawn as a mask. */
   _maskMode = 0;
   /** A `RenderingMode`; "quality" keeps simple drawings, too, from being drawn without a raster. */

@@ -50,8 +50,11 @@ export function requestCache(
   const type = gridOwner === null ? PLAIN : SLICED;
   const quality = qualityOf(list, world, gridOwner);
   const held = graphics._cache ?? graphics._suitableCache;
-  if (held !== null && serves(held, graphics, world, quality, type)) return held.__use();
-  const cache = findShared(graphics, world, quality, type) ?? build(graphics, world, quality, type);
+  // Who only asks what it covers does not have it drawn anew.
+  const mayStay = !graphics._isForMotion || maskMode === null || isMoving(owner);
+  if (held !== null && mayStay && serves(held, graphics, world, quality, type)) return held.__use();
+  const cache =
+    findShared(graphics, owner, world, quality, type) ?? build(graphics, world, quality, type);
   if (!cache._simplified) addCachedObject(owner.__external);
   return cache.__use();
 }
@@ -93,6 +96,15 @@ function stretchOf(world: Matrix, gridOwner: DisplayObjectInternal): number {
   );
 }
 
+/** On the target that it is drawn into; then it is drawn smoothly. */
+function isMoving(owner: DisplayObjectInternal): boolean {
+  for (let at: DisplayObjectInternal | null = owner; at !== null; at = at.__above) {
+    if (at._cacheCreating === 1 || at._contentCacheCreating === 1) return false;
+    if (at.__matrixAnim > 1) return true;
+  }
+  return false;
+}
+
 function serves(
   cache: CacheDisplayObject,
   graphics: Graphics,
@@ -111,21 +123,30 @@ function serves(
 
 function findShared(
   graphics: Graphics,
+  owner: DisplayObjectInternal,
   world: Matrix,
   quality: number,
   type: number,
 ): CacheDisplayObject | null {
+  const held = graphics._cache ?? graphics._suitableCache;
+  let found: CacheDisplayObject | null = null;
+  let isForMotion = false;
   for (const cache of graphics.__list.caches) {
     if (!serves(cache, graphics, world, quality, type) || cache.isCoarse(world, quality)) continue;
-    // One at rest was made for another pose: turned, it would look soft for as long as it is shown.
-    if (cache._users === 0 && !cache.isMadeFor(world)) continue;
-    giveUpCache(graphics, false, true);
-    graphics._suitableCache = cache;
-    cache._users++;
-    wake(cache);
-    return cache;
+    // One that nobody else shows was made for another pose: at rest it would look soft for ever.
+    const isFree = cache._users === (cache === held ? 1 : 0);
+    isForMotion = isFree && !cache.isMadeFor(world);
+    if (isForMotion && !isMoving(owner)) continue;
+    found = cache;
+    if (!isForMotion) break;
   }
-  return null;
+  if (found === null) return null;
+  giveUpCache(graphics, false, true);
+  graphics._suitableCache = found;
+  graphics._isForMotion = isForMotion;
+  found._users++;
+  wake(found);
+  return found;
 }
 
 function build(
@@ -218,6 +239,7 @@ export function giveUpCache(
   if (cache === null) return null;
   graphics._cache = null;
   graphics._suitableCache = null;
+  graphics._isForMotion = false;
   if (--cache._users > 0) return null;
   if (mayRest && layToRest(cache, graphics.__list)) return null;
   const { caches } = graphics.__list;
