@@ -176,6 +176,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.autoOn || this.isSpent ? "" : "work";
   }
 
+  override get handle(): DisplayObject {
+    return this.hit_mc;
+  }
+
   /** One that nobody has at hand is a place like any other. */
   override mouseDown(): void {
     if (!this._isAtHand || this.autoOn) {

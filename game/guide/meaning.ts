@@ -39,7 +39,7 @@ const RANKS = {
   friend: 2,
   tool: 3,
   exit: 4,
-  /** Nothing of him is there but his crest and hands. */
+  /** Nothing of him is there but his crest and hands, or he is locked up. */
   crest: 5,
   ladder: 6,
   /** It lies about, and is pushed. */
@@ -71,7 +71,7 @@ function friendsUnder(world: PhysicsWorld): Offer[] {
   if (!friend || !stage) return [];
   const meaning = { deed: "press", what: friend } as const;
   if (friendAt(wumbas, stage.mouseX, stage.mouseY)) {
-    const isOnBody = mouseY > friend.y - friend.traits.height;
+    const isOnBody = mouseY > friend.y - friend.traits.height && friend.enableMovement;
     const rank = !isOnBody ? "crest" : party.has(friend) ? "friend" : "newFriend";
     return [{ rank: RANKS[rank], meaning }];
   }
@@ -108,7 +108,8 @@ function elementsUnder(world: PhysicsWorld): Offer[] {
     // The one on top of a tower, or at the end of a chain, has it in his hands.
     const isHeld = what.buttonMode && !!world.currentWumba?.isSpecialState;
     const isAt = isHit || (isHeld && what.myMC.hitTestPoint(stage.mouseX, stage.mouseY));
-    const away = isAt ? 0 : distanceTo(what.myMC, stage.mouseX, stage.mouseY, reach);
+    const isSeen = isAt || what.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
+    const away = isSeen ? 0 : distanceTo(what.handle, stage.mouseX, stage.mouseY, reach);
     if (away > reach) return [];
     return [{ rank: away > 0 ? RANKS.missed + away : rankOf(meaning), meaning }];
   });

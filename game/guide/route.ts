@@ -9,7 +9,7 @@ import type { Hindrance, Leg, Place, Way } from "./Way";
 const EFFORT = { walk: 0, jump: 60, climb: 30 };
 /** In pixels: so far beside a floor a finger still means it, and so far above its soles a place is on it. */
 const FINGER = 26;
-const ON = 8;
+const ON = 14;
 /** Against one above or below: a floor beside the finger is as far as one so many times farther down. */
 const BESIDE = 3;
 /** Of its depth: who points into the ground means its top. */

@@ -47,8 +47,8 @@ function send(
   to: Point,
   leader: CharacterHero,
   task: Task = { do: "go", to },
+  way = one.wayTo(to),
 ): void {
-  const way = one.wayTo(to);
   const { climbLadder: ladder } = one;
   if (ladder && !way.isThere) one.jumpOffLadderQuick(to.x > ladder.centerX);
   if (!way.isThere) say(one, WHY[way.hindrance]);
@@ -57,8 +57,8 @@ function send(
 
 /** Whoever gets there first presses it; the others need not say why they don't. */
 export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
-  const { bottom } = element.myMC.getBounds(element.parent);
-  const to = new Point(element.getCenterGraphicsX(), bottom - 1);
+  const { left, right, bottom } = element.handle.getBounds(element.parent);
+  const to = new Point((left + right) / 2, bottom - 1);
   const highOver = (one: CharacterHero): number => one.wayTo(to).end.soles - bottom;
   const all = allWith(hero);
   const able = all.filter((one) => one.wayTo(to).isThere && highOver(one) < HANDS + HIGHEST);
@@ -67,6 +67,17 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
     if (one.wayTo(to).isThere && !able.includes(one)) one.moods.refuse(WHY.high);
     else if (highOver(one) < HANDS) send(one, to, hero, use);
     else send(one, to, hero, { do: "jump", to, jump: UP, onTo: use });
+  }
+}
+
+/** All of them go right to it, and lean on it if it is in their way. */
+export function visitTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void {
+  const to = new Point(x, y - 1);
+  for (const one of allWith(hero)) {
+    const way = one.wayTo(to);
+    const { end, legs } = way;
+    const leg = { do: "walk", from: end, to: { x, soles: end.soles } } as const;
+    send(one, to, hero, { do: "go", to }, way.isThere ? { ...way, legs: [...legs, leg] } : way);
   }
 }
 

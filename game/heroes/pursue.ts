@@ -90,10 +90,13 @@ function begin(hero: CharacterHero, plan: Plan, leg: Leg): void {
 /** He does what he came for, or cannot get any nearer. */
 function arrive(hero: CharacterHero, plan: Plan): void {
   const { task } = plan;
-  if (!plan.way?.isThere) {
+  // What was in the way may be gone by now.
+  if (!plan.way?.isThere) plan.way = findWay(hero, task.to, plan.firm);
+  if (!plan.way.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.isRiding ? "water" : "friends";
     else hero.end(false);
-  } else if (task.do === "go") hero.end();
+  } else if (plan.leg || !hero.isComeTo({ x: plan.next })) return;
+  else if (task.do === "go") hero.end();
   else if (task.do === "jump") {
     hero.leap(task.jump.vx, task.jump.vy);
     if (task.onTo) hero.order(task.onTo, plan.leader);

@@ -4,7 +4,7 @@ import { Keyboard } from "zovir/ui";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
 import type { CharacterHero } from "./CharacterHero";
-import { goTogether, jumpTogether, mountTogether, useTogether } from "./group";
+import { goTogether, jumpTogether, mountTogether, useTogether, visitTogether } from "./group";
 import { survivesJump } from "./ways";
 
 /* What a tap means is decided in the guide; here it is done. */
@@ -89,7 +89,7 @@ function obey(hero: CharacterHero, meant: Meaning): void {
     meant.what.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
     useTogether(hero, meant.what);
   } else if (meant.deed === "mount") mountTogether(hero, meant.what);
-  else if (meant.deed === "visit") goTogether(hero, new Point(meant.what.x, meant.what.y));
+  else if (meant.deed === "visit") visitTogether(hero, meant.what);
 }
 
 const SIDES: Readonly<Record<number, number>> = { [Keyboard.LEFT]: -1, [Keyboard.RIGHT]: 1 };

@@ -150,6 +150,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return "";
   }
 
+  /** By which friends get hold of it. */
+  get handle(): DisplayObject {
+    return this.myMC;
+  }
+
   /** It gives way to a friend who is strong enough. */
   get pushable(): boolean {
     return this.myDensity !== 0 && !this.machine && !this.isLift;
