@@ -349,6 +349,8 @@ export abstract class WGLRender2D {
 
   private _startBatch(page: BitmapData, clip: Rectangle, smoothing: boolean): void {
     this.drawBatch();
+    // Text that shows nothing has set a colour, but no quad took it.
+    if (this._colors !== 0) this.__quads.clear();
     const ctx = this.__ctx;
     const target = ctx.__renderToBitmapData;
     this._page = page;

@@ -77,6 +77,36 @@ describe.each(VERSIONS)("WebGL %i", (version) => {
     await comparePictures(`quads-${version}`, readPicture(ctx, width, height), pictureOf(pen));
   });
 
+  test("text that shows nothing gives its colour to nobody", () => {
+    ctx = openContext(version, 8, 8);
+    const white = new BitmapData(4, 4, true, WHITE);
+    const draw = () => {
+      ctx.enter(false);
+      ctx
+        .save()
+        .clipRectSeparate(0, 0, 2, 2)
+        .colorTransform(new ColorTransform(1, 0, 0));
+      ctx.drawPieces(white, [0, 0, 0, 0, 0, 0], 0, 1, 0, 0);
+      ctx.restore();
+      ctx.drawImage(white, false, false, false, null);
+      ctx.save().colorTransform(new ColorTransform(0, 0, 1));
+      ctx.translate(4, 0);
+      ctx.drawImage(white, false, false, false, null);
+      ctx.restore();
+      ctx.batchStop();
+    };
+    // What is new is drawn on its own.
+    for (let frame = 0; frame < 4; frame++) {
+      ctx.frameNumber(ctx.__render2D.__frameNumber + 1);
+      draw();
+    }
+    const { data } = readPicture(ctx, 8, 8);
+    expect([data.slice(0, 3), data.slice(16, 19)].map((color) => [...color])).toEqual([
+      [255, 255, 255],
+      [0, 0, 255],
+    ]);
+  });
+
   test.each([
     [BlendMode.NORMAL_1, "source-over"],
     [BlendMode.MULTIPLY, "multiply"],
