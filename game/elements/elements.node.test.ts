@@ -195,6 +195,43 @@ test("a level with faults is built all the same, and says what is wrong", async 
   expect(boxes, "without the one that has no size").toHaveLength(4);
 });
 
+/** Whether one sees the first element of that name; `told`: a partner switch has said so before. */
+function isSeen(name: string, ...told: boolean[]): Promise<boolean> {
+  return game.page.evaluate(
+    ({ name, told }) => {
+      const { asc } = globalThis as unknown as { asc: PageClasses };
+      const { physObjs } = asc.definition("VurArev::WorkZone").iAm;
+      const one = physObjs.find(({ classS }) => classS === name)!;
+      for (const on of told) one.contactMySwitch(on, null);
+      return one.visible;
+    },
+    { name, told },
+  );
+}
+
+test("a help window opens at every start, and closes by its buttons alone", async () => {
+  const level = `${GROUND}<help1 x="412" y="250" subHelp="3" vis="0"/><wumbaBig x="60" y="408"/>`;
+  for (let start = 0; start < 2; start++) {
+    await open(level);
+    await game.tap(60, 300);
+    expect(await isSeen("help1")).toBe(true);
+    await game.tap(631, 129);
+    expect(await isSeen("help1")).toBe(false);
+  }
+});
+
+test("a hint follows what its switch says first, or comes with its friend", async () => {
+  await open(`${GROUND}<tip x="200" y="200" text="#jump1" id="1"/>
+    <tip_hang x="400" y="200" vis="0" charSel="wumbaSlim"/>
+    <wumbaBig x="60" y="408"/><wumbaSlim x="300" y="419"/>`);
+  expect(await isSeen("tip")).toBe(true);
+  expect(await isSeen("tip", false, true)).toBe(false);
+  expect(await isSeen("tip_hang")).toBe(false);
+  await game.tap(300, 419);
+  await game.run(2);
+  expect(await isSeen("tip_hang")).toBe(true);
+});
+
 interface Rectangle {
   readonly left: number;
   readonly top: number;
@@ -220,6 +257,8 @@ interface Solid extends Point {
   initMe(): void;
   setObjectInfo(node: object): void;
   lateInit(): void;
+  readonly visible: boolean;
+  contactMySwitch(on: boolean, switcher: null): void;
 }
 interface PageClasses {
   definition(name: "zovir.display::Stage"): {

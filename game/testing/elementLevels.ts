@@ -31,6 +31,14 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "a lever's second tap counts",
+    content: `${GROUND}<lever x="200" y="430" id="1"/>${big(60)}`,
+    steps: [
+      { do: "tap", on: "lever", until: ["lever", "state", "=", "on"] },
+      { do: "tap", on: "lever", until: ["lever", "state", "=", "off"] },
+    ],
+  },
+  {
     name: "a lever that is tapped from the air is pulled in passing",
     content: `${GROUND}<lever_night x="300" y="335" id="1" onlyOn="1"/>${big(300)}`,
     steps: [
@@ -116,6 +124,20 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [
       { do: "tap", on: "tree_falling_e", until: ["tree_falling_e", "state", "=", "broken"] },
       { do: "walk", to: [560, 400] },
+    ],
+  },
+  {
+    name: "a dead tree stands as long as they come one after the other",
+    content: `<aBlock x="157.5" y="450" scaleX="6.3" scaleY="2" myDensity="0"/>
+      <aKillingWater x="405" y="472.5" scaleX="3.6" scaleY="1.1" myDensity="0"/>
+      <tree_falling_e x="303" y="420" myDensity="0" scaleX="1.35" scaleY="1.35"/>${friends(30, 400)}`,
+    steps: [
+      { who: "Slim", do: "tap", on: "tree_falling_e", until: ["wumbaSlim", "x", ">", 270] },
+      { who: "Slim", do: "walk", to: [72, 400] },
+      { who: "Mini", do: "tap", on: "tree_falling_e", until: ["wumbaMini", "x", ">", 270] },
+      { who: "Mini", do: "walk", to: [110, 400] },
+      { who: "Big", do: "tap", on: "tree_falling_e", until: ["wumbaBig", "x", ">", 260] },
+      { do: "wait", until: ["tree_falling_e", "state", "=", "whole"] },
     ],
   },
   {
@@ -311,6 +333,17 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [{ do: "walk", to: [400, 312], until: ["pirat3", "state", "=", "killed"] }],
   },
   {
+    name: "a crate beats nobody on whom it only leans, nor who has no weakness",
+    content: `${GROUND}<box1 x="260" y="410" scaleX="0.8"/><pirat1 x="290" y="412"/>
+      <pirat1 x="450" y="412" killing="0"/><box1 x="450" y="200"/>${big(60)}`,
+    steps: [
+      { do: "wait", until: ["box1#2", "y", ">", 340] },
+      { do: "wait" },
+      { do: "wait", until: ["pirat1", "state", "=", "stand"] },
+      { do: "wait", until: ["pirat1#2", "state", "=", "stand"] },
+    ],
+  },
+  {
     name: "a burr drives the guard from his place",
     content: `${GROUND}<burr x="150" y="419" speedK="1.2" collideMaskBits="65529"/>
       <tribesman4b x="400" y="414" dieFrom="burr"/>${big(60)}`,
@@ -411,7 +444,8 @@ export const elementLevels: readonly ElementLevel[] = [
     name: "prickles knock back",
     content: `${GROUND}<prickles1 x="300" y="430" myDensity="0"/>${big(60)}`,
     steps: [
-      { do: "walk", to: [300, 430], until: ["wumbaBig", "state", "=", "fly"] },
+      { do: "walk", to: [140, 430] },
+      { do: "jump", to: [300, 430] },
       { do: "wait", until: ["wumbaBig", "x", "<", 250] },
     ],
   },
