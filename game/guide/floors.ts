@@ -39,6 +39,8 @@ export interface Solid {
   readonly isDeadly: boolean;
   /** He pushes it aside, or it is on its way itself: no floor, and no wall. */
   readonly isLoose: boolean;
+  /** It swims, turns or tips under him. A lift at rest is ground like any other. */
+  readonly isMachine: boolean;
 }
 
 /** In a column: his middle cannot be between these heights. */
@@ -180,7 +182,8 @@ export class Terrain {
       for (const spot of spotsIn(spans, column * PACE)) {
         const before = open.find((line) => {
           const last = line[line.length - 1];
-          return last.x < spot.x && Math.abs(last.y - spot.y) <= ROLLS * PACE;
+          const isSame = last.solid.isMachine === spot.solid.isMachine;
+          return isSame && last.x < spot.x && Math.abs(last.y - spot.y) <= ROLLS * PACE;
         });
         if (before) before.push(spot);
         next.push(before ?? [spot]);
@@ -249,7 +252,10 @@ function solidsFor(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): Solid[
     const moves = Math.hypot(body.velocityX, body.velocityY) > RESTS;
     const isFirm = isDeadly || hero.grounds.has(element) || (firm.has(element) && !moves);
     const isLoose = !isFirm && (moves || hero.canPush(element));
-    for (const shape of body.shapes) solids.push({ shape, element, isDeadly, isLoose });
+    const isMachine = element.machine && !element.isLift;
+    for (const shape of body.shapes) {
+      solids.push({ shape, element, isDeadly, isLoose, isMachine });
+    }
   }
   return solids;
 }

@@ -44,11 +44,18 @@ interface Known {
   readonly links: Map<Floor, readonly Link[]>;
 }
 
-/** The shortest way to the floor that is meant. `firm`: he has found that he cannot push it. */
+interface Circumstances {
+  /** He has found that he cannot push it. */
+  readonly firm?: ReadonlySet<PhysicsMovie>;
+  /** He was sent to a machine or an animal, and gets on it. */
+  readonly boards?: boolean;
+}
+
+/** The shortest way to the floor that is meant. */
 export function findWay(
   hero: CharacterHero,
   point: Point,
-  firm: ReadonlySet<PhysicsMovie> = NOTHING,
+  { firm = NOTHING, boards = false }: Circumstances = {},
 ): Way {
   const { terrain, links } = look(hero, firm);
   const goal = pointedAt(hero, terrain, point);
@@ -69,7 +76,7 @@ export function findWay(
     }
     for (const { floor, at, leg } of ways) {
       // A machine is ground only for those who are sent to it.
-      if (reached.has(floor) || (at.solid.element.machine && floor !== goal?.floor)) continue;
+      if (reached.has(floor) || (at.solid.isMachine && !boards && floor !== goal?.floor)) continue;
       const rest = floor === goal?.floor ? Math.abs(goal.at.x - at.x) : 0;
       const way = Math.abs(leg.from.x - here.at.x) + Math.abs(at.x - leg.from.x) + rest;
       const cost = here.cost + way + EFFORT[leg.do];

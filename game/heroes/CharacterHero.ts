@@ -379,8 +379,8 @@ export class CharacterHero extends Character {
   }
 
   /** How he gets there by himself. */
-  wayTo(point: Pick<Point, "x" | "y">): Way {
-    return findWay(this, point);
+  wayTo(point: Pick<Point, "x" | "y">, boards = false): Way {
+    return findWay(this, point, { boards });
   }
 
   /** He has done it; or he cannot, and shows it. */

@@ -12,7 +12,8 @@ export interface Jump {
 }
 
 export type Errand =
-  | { readonly do: "go"; readonly to: Point }
+  /** `boards`: a machine or an animal was tapped, and he gets on it. */
+  | { readonly do: "go"; readonly to: Point; readonly boards?: boolean }
   /** A lever, or a thing to throw, that was pressed from afar. */
   | { readonly do: "use"; readonly to: Point; readonly element: PhysicsMovie };
 
@@ -37,6 +38,8 @@ const PATIENCE = 18;
 const TURNS = 12;
 /** In pixels: what counts as nearer. */
 const NEARER = 3;
+/** In pixels. */
+const BEYOND = 30;
 /** So often he looks for another way when something has come in between. */
 const LOOKS = 5;
 
@@ -107,7 +110,9 @@ export class Plan {
   /** Where he goes on foot now, in pixels from the left. */
   get next(): number {
     const { leg, task, way } = this;
-    if (leg) return leg.do === "walk" ? leg.to.x : leg.from.x;
+    // Over the edge he goes until he is down.
+    if (leg?.do === "walk") return leg.to.x + Math.sign(leg.to.x - leg.from.x) * BEYOND;
+    if (leg) return leg.from.x;
     return way?.end.x ?? task.to.x;
   }
 

@@ -74,10 +74,16 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
 export function visitTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void {
   const to = new Point(x, y - 1);
   for (const one of allWith(hero)) {
-    const way = one.wayTo(to);
+    const way = one.wayTo(to, true);
     const { end, legs } = way;
     const leg = { do: "walk", from: end, to: { x, soles: end.soles } } as const;
-    send(one, to, hero, { do: "go", to }, way.isThere ? { ...way, legs: [...legs, leg] } : way);
+    send(
+      one,
+      to,
+      hero,
+      { do: "go", to, boards: true },
+      way.isThere ? { ...way, legs: [...legs, leg] } : way,
+    );
   }
 }
 

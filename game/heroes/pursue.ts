@@ -1,5 +1,5 @@
 import { findWay } from "../guide/route";
-import type { Leg } from "../guide/Way";
+import type { Leg, Way } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
@@ -11,6 +11,8 @@ import { isOnOtherFloor } from "./ways";
 const STANDS = 3;
 /** In metres per second. */
 const STILL = 0.05;
+/** In frames: so long it takes until a boat leaves. */
+const BOARDS = 48;
 /** In frames: so often he looks whether he can go on. */
 const MOMENT = 8;
 /** In pixels: soles so near are where a leg leads, and a landing so near is as good. */
@@ -47,9 +49,12 @@ function comeDown(hero: CharacterHero, { goal }: Plan): void {
   hero.end(goal === null || !isOnOtherFloor(hero, goal));
 }
 
+const look = (hero: CharacterHero, { firm, task }: Plan): Way =>
+  findWay(hero, task.to, { firm, boards: task.do === "go" && task.boards });
+
 /** On his feet. */
 function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): void {
-  plan.way ??= findWay(hero, plan.task.to, plan.firm);
+  plan.way ??= look(hero, plan);
   while (plan.leg && hasCome(hero, plan.leg, plan.isUnderway)) plan.endLeg();
   if (plan.isUnderway) lookAgain(hero, plan);
   else if (isThere(hero, plan)) {
@@ -91,9 +96,9 @@ function begin(hero: CharacterHero, plan: Plan, leg: Leg): void {
 function arrive(hero: CharacterHero, plan: Plan): void {
   const { task } = plan;
   // What was in the way may be gone by now.
-  if (!plan.way?.isThere) plan.way = findWay(hero, task.to, plan.firm);
+  if (!plan.way?.isThere) plan.way = look(hero, plan);
   if (!plan.way.isThere) {
-    if (mayChange(hero, plan)) plan.delay = hero.isRiding ? "water" : "friends";
+    if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
     else hero.end(false);
   } else if (plan.leg || !hero.isComeTo({ x: plan.next })) return;
   else if (task.do === "go") hero.end();
@@ -148,14 +153,16 @@ function mayChange(hero: CharacterHero, { leader }: Plan): boolean {
   const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
   const isBusy = (one: CharacterHero): boolean =>
     one !== hero && leader !== null && one.plan?.leader === leader && one.isPushing;
-  return hero.isRiding || hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
+  const { machine = false, velocityX = 0, velocityY = 0 } = hero.myGrounds1 ?? {};
+  const isMoving = hero.framesInState < BOARDS || Math.hypot(velocityX, velocityY) > STILL;
+  return (machine && isMoving) || hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
 }
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
   if (plan.delay === "ladder" && plan.ladder && hasRoom(plan.ladder, hero)) plan.delay = "";
   if (plan.delay === "" || plan.delay === "ladder") return plan.delay !== "";
   if (hero.framesInState % MOMENT !== 0) return true;
-  const way = findWay(hero, plan.task.to, plan.firm);
+  const way = look(hero, plan);
   if (!way.isThere && mayChange(hero, plan)) return true;
   plan.delay = "";
   plan.way = way;
