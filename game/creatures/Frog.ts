@@ -19,7 +19,7 @@ export class Frog extends Character {
 
   constructor(type: string) {
     super(type);
-    this.animParams = { [LEAP]: { cycled: false }, angry: { cycled: false } };
+    this.animParams = { [LEAP]: { cycled: false } };
   }
 
   override get isGoState(): boolean {

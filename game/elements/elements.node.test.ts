@@ -232,6 +232,30 @@ test("a hint follows what its switch says first, or comes with its friend", asyn
   expect(await isSeen("tip_hang")).toBe(true);
 });
 
+test("in the second part a jump point makes those jump who walk its way", async () => {
+  const second = await GamePage.openDriven(await buildGame(), undefined, "?part=2");
+  await second.openLevel(
+    LEVEL,
+    `<world backFrame="17">${GROUND}<jumpPoint x="250" y="410" myDensity="0"/>
+      <wumbaBig x="100" y="408"/></world>`,
+  );
+  await second.run(12);
+  /** How high he gets on his way there, in pixels. */
+  const cross = async (x: number): Promise<number> => {
+    let top = 408;
+    await second.tap(x, 440);
+    for (let i = 0; i < 40; i++) {
+      await second.run(2);
+      const hero = (await second.elements()).find(({ name }) => name === "wumbaBig")!;
+      top = Math.min(top, hero.y);
+    }
+    return 408 - top;
+  };
+  expect(await cross(450)).toBeGreaterThan(40);
+  expect(await cross(100)).toBeLessThan(5);
+  await second.close();
+});
+
 interface Rectangle {
   readonly left: number;
   readonly top: number;

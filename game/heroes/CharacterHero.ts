@@ -37,7 +37,6 @@ import { standApart } from "./room";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import { TRAITS, type Traits, WUMBA_BIG } from "./traits";
-import { isOnSameGround } from "./ways";
 
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
@@ -434,9 +433,8 @@ export class CharacterHero extends Character {
 
   /** `auto`: at a jump point, on his way to what lies behind. */
   jumpSide(dx: number, auto = false): void {
-    const { goPoint } = this;
-    if (!auto) this.jump(0, Math.sign(dx));
-    else if (goPoint && !isOnSameGround(this, goPoint.x)) this.leap(Math.sign(dx), -1);
+    if (auto) this.leap(Math.sign(dx), -1);
+    else this.jump(0, Math.sign(dx));
   }
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
