@@ -156,6 +156,9 @@ export class Mill extends PhysicsMovie {
       for (const rider of this._riders.keys()) rider.moods.refuse();
       return;
     }
-    hero.go(this.placeBeyond(hero, hero.x < this.x ? 1 : -1));
+    const side = hero.x < this.x ? 1 : -1;
+    for (const one of world.party.members) {
+      one.order({ do: "go", to: this.placeBeyond(one, side), boards: true }, hero);
+    }
   }
 }

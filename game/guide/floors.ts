@@ -41,6 +41,7 @@ export interface Solid {
   readonly isLoose: boolean;
   /** It swims, turns or tips under him. A lift at rest is ground like any other. */
   readonly isMachine: boolean;
+  readonly isMoving: boolean;
 }
 
 /** In a column: his middle cannot be between these heights. */
@@ -249,12 +250,12 @@ function solidsFor(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): Solid[
     if (!element || element === hero || !meets(element)) continue;
     const isDeadly = element.deadly || element.hurts;
     if (!isDeadly && !element.standable) continue;
-    const moves = Math.hypot(body.velocityX, body.velocityY) > RESTS;
-    const isFirm = isDeadly || hero.grounds.has(element) || (firm.has(element) && !moves);
-    const isLoose = !isFirm && (moves || hero.canPush(element));
+    const isMoving = Math.hypot(body.velocityX, body.velocityY) > RESTS;
+    const isFirm = isDeadly || hero.grounds.has(element) || (firm.has(element) && !isMoving);
+    const isLoose = !isFirm && (isMoving || hero.canPush(element));
     const isMachine = element.machine && !element.isLift;
     for (const shape of body.shapes) {
-      solids.push({ shape, element, isDeadly, isLoose, isMachine });
+      solids.push({ shape, element, isDeadly, isLoose, isMachine, isMoving });
     }
   }
   return solids;

@@ -13,6 +13,8 @@ const EVERY = 3;
 const SLACK = 3;
 const INSIDE = 5;
 const SAFE = 14;
+/** In pixels: no deeper. */
+const ASHORE = 16;
 /** In pixels: from places so far apart the same floor is worth another jump. */
 const APART = 60;
 /** In pixels: the highest and the farthest jump. */
@@ -38,11 +40,12 @@ export const placeAt = (hero: CharacterHero, { x, y }: Pick<Spot, "x" | "y">): P
 });
 
 export function linksFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[] {
-  return [
-    ...edgesOf(hero, terrain, floor),
-    ...jumpsFrom(hero, terrain, floor),
-    ...laddersFrom(hero, terrain, floor),
-  ];
+  const edges = edgesOf(hero, terrain, floor);
+  // From what carries him he only steps ashore.
+  if (floor.spots[0].solid.isMoving) {
+    return edges.filter(({ leg }) => leg.to.soles - leg.from.soles < ASHORE);
+  }
+  return [...edges, ...jumpsFrom(hero, terrain, floor), ...laddersFrom(hero, terrain, floor)];
 }
 
 /** He walks off it, however fast he is, and comes down somewhere. */

@@ -100,7 +100,7 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   if (!plan.way.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
     else hero.end(false);
-  } else if (plan.leg || !hero.isComeTo({ x: plan.next })) return;
+  } else if (plan.leg || !isThere(hero, plan)) return;
   else if (task.do === "go") hero.end();
   else if (task.do === "jump") {
     hero.leap(task.jump.vx, task.jump.vy);

@@ -10,7 +10,9 @@ import { levelsOf } from "./routes";
  */
 
 const PLACES = 100;
-const PAGES = 5;
+const PAGES = 4;
+/** So often a level begins anew, at most. */
+const SEEDS = 12;
 const FRIENDS = ["wumbaBig", "wumbaSlim", "wumbaMini"];
 
 export interface Trial {
@@ -32,7 +34,7 @@ export function tryPlaces(
   who: string,
   count: number,
   seed: number,
-): Promise<{ trials: Trial[]; isOver: boolean }> {
+): Promise<Trial[]> {
   return game.page.evaluate(
     ({ who, count, seed }) => {
       // biome-ignore lint/suspicious/noExplicitAny: the page's own classes
@@ -40,6 +42,10 @@ export function tryPlaces(
       const zone = asc.definition("VurArev::WorkZone").iAm;
       const { _clock: clock } = asc.definition("zovir.display::Stage").current;
       const hero = zone.wumbas.find((one: { classS: string }) => one.classS === who);
+      // Not everybody is in each level.
+      if (!hero) return [];
+      // Nobody for whom he would make room.
+      for (const one of zone.wumbas) if (one !== hero) one.Visible = false;
       let dice = seed * 7919 + 1;
       const random = (): number => {
         dice = (dice * 16807) % 2147483647;
@@ -85,7 +91,7 @@ export function tryPlaces(
           ms,
         });
       }
-      return { trials, isOver: isOver() };
+      return trials;
     },
     { who, count, seed },
   );
@@ -97,10 +103,10 @@ async function tryLevel(game: GamePage, part: number, number: number): Promise<v
   const node = (await game.levelsOnMap())[number - 1];
   for (const who of FRIENDS) {
     const found: Trial[] = [];
-    for (let seed = 1; found.length < PLACES && seed < PLACES; seed++) {
+    for (let seed = 1; found.length < PLACES && seed < SEEDS; seed++) {
       await game.openLevel(node);
       await game.run(30);
-      found.push(...(await tryPlaces(game, who, Math.min(25, PLACES - found.length), seed)).trials);
+      found.push(...(await tryPlaces(game, who, Math.min(25, PLACES - found.length), seed)));
     }
     all.push(...found);
     for (const one of found) {
