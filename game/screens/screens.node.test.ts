@@ -71,7 +71,7 @@ const LAST = Object.keys(order).length;
 const PLAY = [352, 373] as const;
 const CLOSE = [590, 25] as const;
 /** Of a comic. */
-const SKIP = [32, 468] as const;
+const SKIP = [532, 29] as const;
 const SKIP_LEVEL = [543, 24] as const;
 
 /** From the menu of a part that has not begun, around to the menu again. */
