@@ -31,17 +31,15 @@ function isCutOut(internal: DisplayObjectInternal, x: number, y: number): boolea
 
 /** Whether an object, as a mask, lets the point through. It need not be visible, but its parts must. */
 function hitsMask(mask: DisplayObjectInternal, x: number, y: number): boolean {
-  return !isCutOut(mask, x, y) && gatherMask(mask, () => covers(mask, x, y));
-}
-
-function covers(internal: DisplayObjectInternal, x: number, y: number): boolean {
-  return internal.__hitsContent(x, y, true) || internal.__hitsMaskParts(x, y);
+  if (isCutOut(mask, x, y)) return false;
+  return mask.__hitsContent(x, y, true) || gatherMask(mask, () => mask.__hitsMaskParts(x, y));
 }
 
 /** For a part of a mask: whether it covers the point. */
 export function hitsMaskPart(part: DisplayObjectInternal, x: number, y: number): boolean {
   if (part.__disableDraw !== 0 || isHeldByMask(part)) return false;
-  return !isCutOut(part, x, y) && covers(part, x, y);
+  if (isCutOut(part, x, y)) return false;
+  return part.__hitsContent(x, y, true) || part.__hitsMaskParts(x, y);
 }
 
 export function hitsScrollRect(internal: DisplayObjectInternal, x: number, y: number): boolean {
