@@ -21,11 +21,11 @@ export function addCachedObject(object: DisplayObject): void {
 }
 
 /** Holders of caches that have left the stage since the last frame. */
-const leavers: DisplayObject[] = [];
+const leavers = new Set<DisplayObject>();
 
-/** To be called when an object leaves the stage: it may come back turned, and would be drawn from what it had. */
+/** To be called when an object leaves the stage: what it had may not fit when it comes back. */
 export function noteLeaving(object: DisplayObject): void {
-  if (cachedObjects.has(object)) leavers.push(object);
+  if (cachedObjects.has(object)) leavers.add(object);
 }
 
 export function addVideoObject(video: VideoObject): void {
@@ -44,7 +44,7 @@ export function sweepCaches(): void {
   continueDrawingAhead();
   videoObjects.sweep(keepsVideo);
   for (const object of leavers) if (!keepsCaches(object)) cachedObjects.remove(object);
-  leavers.length = 0;
+  leavers.clear();
   const { frame, frameRate } = frameClock;
   if (frame >= lookedAt && frame < lookedAt + frameRate / LOOKS) return;
   lookedAt = frame;

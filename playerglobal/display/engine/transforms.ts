@@ -68,11 +68,12 @@ export function scrolledY({ __above }: DisplayObjectInternal): number {
 function shareMatrix(internal: DisplayObjectInternal, isOne: boolean): void {
   const { _worldTransform: world } = internal;
   internal.__oneTransform = isOne;
+  // Whatever is drawn into a cache changes twice for that: a list made each time would cost more.
   if (!isOne) internal.__otherTransforms ??= [new Matrix(), new Matrix(), new Matrix()];
-  const [render, scope, stage] = isOne ? [world, world, world] : internal.__otherTransforms!;
-  internal._renderTransform = render;
-  internal._scopeTransform = scope;
-  internal._stageTransform = stage;
+  const others = internal.__otherTransforms;
+  internal._renderTransform = isOne ? world : others![0];
+  internal._scopeTransform = isOne ? world : others![1];
+  internal._stageTransform = isOne ? world : others![2];
 }
 
 /** An object that draws its own cache has the scrolling in its local matrix already. */
