@@ -29,9 +29,11 @@ export class PhysicsTrampoline extends PhysicsMovie {
   onOff = false;
   /** 1: once awake, it stays awake. */
   onlyOn = 0;
+  /** 1: friends stand behind it. */
+  inFront = 0;
   kPower = 1;
   override myFixedRotation = true;
-  override objInfoParams: string[] = [...this.objInfoParams, "isOn", "onlyOn"];
+  override objInfoParams: string[] = [...this.objInfoParams, "isOn", "onlyOn", "inFront"];
   private readonly in_mc = this.myMC.getChildByName("in_mc") as MovieClip;
   private _soundTime = Number.NEGATIVE_INFINITY;
 

@@ -11,6 +11,7 @@ import { Exit } from "../elements/Exit";
 import { Ladder } from "../elements/Ladder";
 import { Mult } from "../elements/Mult";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { PhysicsWheel } from "../elements/PhysicsWheel";
 import { Tip } from "../elements/Tip";
 import { AutoDeleteAnimation } from "../framework/AutoDeleteAnimation";
@@ -202,9 +203,8 @@ export class WorkZone extends PhysicsWorld {
     for (const element of [...this.physObjs]) {
       if (element.hiddenInReality) this.moveDownLayer(element);
       if (element instanceof PhysicsWheel) element.checkSwitchWith = this.wumbas;
-      if (element instanceof PhysicsSwitcher && element.inFront !== 0) {
-        this._hints.addChildAt(element, 0);
-      }
+      const canHide = element instanceof PhysicsSwitcher || element instanceof PhysicsTrampoline;
+      if (canHide && element.inFront !== 0) this._hints.addChildAt(element, 0);
       if (!(element instanceof CharacterHero)) continue;
       this.wumbas.push(element);
       this.wumbasObj[element.classS] = element;
