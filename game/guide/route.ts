@@ -1,8 +1,9 @@
+import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { fly } from "./flight";
 import { type Floor, PACE, type Spot, standOn, Terrain } from "./floors";
-import { HIGHEST, type Link, leaveLadder, linksFrom, placeAt } from "./legs";
+import { HIGHEST, type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
 import type { Hindrance, Leg, Place, Way } from "./Way";
 
 /** In pixels: as much as walking so far. */
@@ -198,4 +199,10 @@ export const terrainFor = (hero: CharacterHero): Terrain => look(hero, NOTHING).
 export function meant(hero: CharacterHero, point: Point): Place | null {
   const stop = pointedAt(hero, terrainFor(hero), point);
   return stop && placeAt(hero, stop.at);
+}
+
+/** Where he comes down from it; -1 is its upper end. */
+export function endOfLadder(hero: CharacterHero, ladder: Ladder, way: number): Place | null {
+  const end = leaveLadder(hero, terrainFor(hero), ladder, placeOn(hero, ladder).x, way);
+  return end && placeAt(hero, end);
 }

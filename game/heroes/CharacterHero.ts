@@ -20,7 +20,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { aimAt, stopAiming } from "./aiming";
-import { climb, climbOn, jumpOffQuick } from "./climbing";
+import { beCaught, climb, climbOn, jumpOffQuick } from "./climbing";
 import { die, riseAsAngel } from "./dying";
 import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
@@ -439,7 +439,7 @@ export class CharacterHero extends Character {
 
   climb(ladder: Ladder, auto = false, force = false, mayWalk = true): boolean {
     if (this.isSpecialState) this.state = Character._STAND;
-    return climb(this, ladder, { auto, force, mayWalk });
+    return auto ? beCaught(this, ladder, force) : climb(this, ladder, mayWalk);
   }
 
   jumpOffLadderQuick(toTheRight: boolean): void {

@@ -22,8 +22,8 @@ export type Task =
   | Errand
   /** His own jump, or the same as another's from where that one jumped; then he may go on. */
   | { readonly do: "jump"; readonly to: Point; readonly jump: Jump; readonly onTo?: Errand }
-  /** And when he is off the ladder, he goes on to what lies behind it. */
-  | { readonly do: "climb"; readonly to: Point; readonly ladder: Ladder; readonly onTo?: Errand }
+  /** It has caught him. */
+  | { readonly do: "climb"; readonly to: Point; readonly ladder: Ladder }
   | { readonly do: "gather"; readonly to: Point; readonly gathering: Gathering };
 
 /**

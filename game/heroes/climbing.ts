@@ -1,20 +1,9 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import { placeOn } from "../guide/legs";
-import { findWay } from "../guide/route";
+import { endOfLadder, findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
-import { canGetTo } from "./ways";
-
-interface ClimbOptions {
-  /** The ladder catches him, wherever he is. */
-  readonly auto: boolean;
-  /** Whatever he is doing. */
-  readonly force: boolean;
-  readonly mayWalk: boolean;
-  /** Where he goes from its other end. */
-  readonly onTo?: Point;
-}
 
 /** Pixels in a frame. */
 const SPEED = 3.36;
@@ -29,18 +18,6 @@ export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
   return hero.y < (ladder.upY + ladder.currentDownY) / 2 ? 1 : -1;
 }
 
-/** That he is on, or on his way to. */
-const ladderOf = ({ plan }: CharacterHero): Ladder | null => plan?.ladder ?? null;
-
-/** He came with the other, who is through with the ladder already. */
-export function followsOnLadder(hero: CharacterHero, other: CharacterHero): boolean {
-  const ladder = ladderOf(hero);
-  const isThrough = (other.isGoState || other.isFlying) && !ladderOf(other);
-  if (!ladder || !isThrough || other.myDynamicGroup !== hero.myDynamicGroup) return false;
-  const way = hero.isClimbing ? hero.speedVector.y : wayOnLadder(hero, ladder);
-  return wayOnLadder(other, ladder) === -way;
-}
-
 /** Those who are on it already must not come towards him, and must be clear of his head and feet. */
 export function hasRoom(ladder: Ladder, hero: CharacterHero): boolean {
   const way = wayOnLadder(hero, ladder);
@@ -52,62 +29,28 @@ export function hasRoom(ladder: Ladder, hero: CharacterHero): boolean {
   });
 }
 
-/** From where he is he can get hold of it, on foot: from below, where a slope leads up to it. */
-export function canReach(hero: CharacterHero, ladder: Ladder): boolean {
-  const { currentDownY, upY } = ladder;
-  if (hero.y + hero.radius <= upY - 2 * LET_GO) return false;
-  const isBelow = hero.y - hero.radius >= currentDownY;
-  return !isBelow || canGetTo(hero, placeOn(hero, ladder).x, currentDownY);
-}
-
-/** Where some are above and some below, all come to the end that is nearer to the pointer. */
-function mustClimb(hero: CharacterHero, ladder: Ladder, others: readonly CharacterHero[]): boolean {
+/** Whoever has a ring comes to its other end. Answers whether he is on it now. */
+export function climb(hero: CharacterHero, ladder: Ladder, mayWalk: boolean): boolean {
   const way = wayOnLadder(hero, ladder);
-  const isSplit = others.some((one) => wayOnLadder(one, ladder) !== way);
-  return !isSplit || way === Math.sign(hero.physWorld.mouseY - ladder.centerY);
-}
-
-/** Answers whether he is on the ladder now. Who came with him follows. */
-export function climb(hero: CharacterHero, ladder: Ladder, options: ClimbOptions): boolean {
-  const { party, wumbas } = hero.physWorld;
-  if (!options.auto) party.hear();
-  // The others are still coming: he need not go back for them.
-  const isFollowed = wumbas.some((one) => ladderOf(one) === ladder && followsOnLadder(one, hero));
-  if (isFollowed && !options.auto) return false;
-  const others = hero.canGroupMove ? party.members : [];
-  const isMeant = (one: CharacterHero): boolean => options.auto || mustClimb(one, ladder, others);
-  if (isMeant(hero) && !climbAlone(hero, ladder, options)) return false;
-  const isBelow = hero.physWorld.mouseY > ladder.centerY;
-  const end = isBelow ? ladder.currentDownY : ladder.upY;
-  for (const one of others) {
-    const { x } = placeOn(one, ladder);
-    if (one === hero && isMeant(one)) continue;
-    if (!canGetTo(one, x)) one.moods.refuse();
-    else if (isMeant(one) && (options.auto || !one.isFlying)) climbAlone(one, ladder, options);
-    // He is at that end, or will see when he is down.
-    else one.order({ do: "go", to: new Point(x, end - one.radius) }, hero);
+  for (const one of hero.canGroupMove ? hero.physWorld.party.members : [hero]) {
+    const end = endOfLadder(one, ladder, way);
+    const isAt = one.isComeTo(placeOn(one, ladder), WITHIN_REACH);
+    if (!end) one.moods.refuse();
+    else if (isAt || mayWalk) one.order({ do: "go", to: new Point(end.x, end.soles - 1) }, hero);
   }
   return hero.isClimbing;
 }
 
-/** Answers whether he does. */
-export function climbAlone(
-  hero: CharacterHero,
-  ladder: Ladder,
-  { auto, force, mayWalk, onTo }: ClimbOptions,
-  leader: CharacterHero | null = null,
-): boolean {
-  if (hero.killed || !hero.Visible || hero.isAsleep) return false;
-  if (hero.isActiveState && !hero.isGoState && !force && !(auto && hero.isFlying)) return false;
-  if (hero.y - hero.radius > ladder.currentDownY && (auto || !canReach(hero, ladder))) return false;
-  const { x } = placeOn(hero, ladder);
-  const isThere = Math.abs(x - hero.x) <= WITHIN_REACH;
-  if (!isThere && !(auto ? !hero.isSelected : mayWalk)) return false;
-  if (auto && !hasRoom(ladder, hero)) return false;
-  const errand = onTo && ({ do: "go", to: onTo.clone() } as const);
-  hero.order({ do: "climb", to: new Point(x, hero.y), ladder, onTo: errand }, leader);
-  if (auto && !hero.isClimbing) begin(hero, ladder);
-  return true;
+/** It gets hold of him, wherever he is; `force`: and whatever he is doing. */
+export function beCaught(hero: CharacterHero, ladder: Ladder, force: boolean): boolean {
+  const isFree = !hero.killed && hero.Visible && !hero.isAsleep && !hero.isClimbing;
+  const isAble = isFree && (hero.isGoState || hero.isFlying || force);
+  const isBelow = hero.y - hero.radius > ladder.currentDownY;
+  const isAt = hero.isComeTo(placeOn(hero, ladder), WITHIN_REACH);
+  if (!isAble || isBelow || (hero.isSelected && !isAt) || !hasRoom(ladder, hero)) return false;
+  hero.order({ do: "climb", to: new Point(hero.x, hero.y), ladder });
+  begin(hero, ladder);
+  return hero.isClimbing;
 }
 
 /** He has come to it. */
@@ -160,7 +103,7 @@ export function climbOn(hero: CharacterHero): void {
     if (way > 0) playBackwards(hero);
     return;
   }
-  if (!plan.leg && plan.task.do === "climb") hero.order(plan.task.onTo ?? null, plan.leader);
+  if (!plan.leg) hero.order(null);
   hero.state = "stand";
   if (way < 0) jumpOff(hero, ladder.jumpOff);
 }

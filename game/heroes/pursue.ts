@@ -106,7 +106,7 @@ function arrive(hero: CharacterHero, plan: Plan): void {
     hero.leap(task.jump.vx, task.jump.vy);
     if (task.onTo) hero.order(task.onTo, plan.leader);
     else plan.hasJumped = true;
-  } else if (task.do === "climb") takeLadder(hero, task.ladder);
+  } else if (task.do === "climb") hero.end();
   else if (task.do === "gather") task.gathering.update();
   else if (hero.framesInState >= STANDS) use(hero, task.element);
 }

@@ -1,5 +1,4 @@
 import type { Point } from "zovir/geom";
-import { AREA } from "../framework/Cor";
 import { FARTHEST, HIGHEST, leap } from "../guide/legs";
 import { meant, terrainFor } from "../guide/route";
 import type { Place } from "../guide/Way";
@@ -50,41 +49,12 @@ export function isOnSameGround(hero: CharacterHero, x: number): boolean {
   return isThere && legs.length === 0;
 }
 
-/** Up a slope one points higher, and means a place to walk to all the same. */
-export function isUpSlope(
-  hero: CharacterHero,
-  point: Pick<Point, "x" | "y">,
-  head: number,
-): boolean {
-  const { isThere, legs, end } = hero.wayTo(point);
-  return isThere && legs.length === 0 && end.soles - point.y < head;
-}
-
 /** `share`: of his farthest jump, below 0 to the left. */
 export const survivesJump = (hero: CharacterHero, share: number, x = hero.x): boolean =>
   leap(hero, terrainFor(hero), { x, y: hero.y }, share, true) !== null;
-
-/** Where he sets off: where he stands, or nearer to the edge. `share`: of his farthest jump, below 0 to the left. */
-export function takeOffTo(
-  hero: CharacterHero,
-  point: Pick<Point, "x" | "y">,
-): { readonly x: number; readonly share: number } | null {
-  const { isThere, legs } = hero.wayTo(point);
-  const [leg] = legs;
-  return isThere && leg?.do === "jump" ? { x: leg.from.x, share: leg.share } : null;
-}
 
 /** Above or below the one on which he stands. */
 export function isOnOtherFloor(hero: CharacterHero, point: Pick<Point, "x" | "y">): boolean {
   const floor = meant(hero, point);
   return floor !== null && Math.abs(floor.soles - hero.y - hero.radius) > LEVEL;
 }
-
-/** He stands at the level's border, and cannot move farther to that side. */
-export function isAtBorder({ x, radius }: CharacterHero, side: number): boolean {
-  return (side < 0 ? x : AREA.width - x) < 2 * radius;
-}
-
-/** He was told to go into the water itself. Who points at the air over it means something beyond. */
-export const isDeadlyPlace = (hero: CharacterHero, { x, y }: Pick<Point, "x" | "y">): boolean =>
-  terrainFor(hero).isDeadly(x, y);
