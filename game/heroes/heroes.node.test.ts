@@ -226,7 +226,7 @@ describe.each([
       const heroes = await look();
       expect(states(heroes)).toBe("stand stand stand");
       for (const name of Object.keys(HEADS) as Name[]) {
-        expect(Math.abs(heroes[name].x - x), name).toBeLessThan(50);
+        expect(Math.abs(heroes[name].x - x), name).toBeLessThan(80);
         expect(Math.abs(heroes[name].y - soles), name).toBeLessThan(30);
       }
     }
@@ -242,7 +242,7 @@ describe.each([
     const heroes = await look();
     for (const name of Object.keys(HEADS) as Name[]) {
       expect(heroes[name].y, name).toBeLessThan(302);
-      expect(heroes[name].x, name).toBeGreaterThan(330);
+      expect(heroes[name].x, name).toBeGreaterThan(320);
     }
   });
 

@@ -12,7 +12,7 @@ import { bodyOf } from "./sight";
 const AIR = 6;
 /** In pixels: so far from their place they stand at most, and from the middle of a sign. */
 const ROW = { open: 75, sign: 45 };
-/** Of that: where he was told to stand he may stand closer. */
+/** Of that: nearer one hides the other. */
 const HIDES = 0.7;
 /** Where the ground is narrow they stand closer. */
 const CLOSER = [1, 0.8, 0.65, 0.5, 0.35];
@@ -118,7 +118,7 @@ export function standApart(hero: CharacterHero): void {
     one !== hero &&
     isAtRest(one) &&
     isLevel(one, soles) &&
-    Math.abs(one.x - x) < gapOf(one, hero) / 2;
+    Math.abs(one.x - x) < HIDES * gapOf(one, hero);
   if (!physWorld.wumbas.some(hides)) return;
   const place = rowAt([hero], hero).get(hero) ?? x;
   if (place !== x) hero.order({ do: "go", to: new Point(place, y) });

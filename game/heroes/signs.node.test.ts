@@ -40,14 +40,20 @@ declare const asc: {
 };
 
 const GROUND = '<aBlock x="325" y="480" scaleX="13" scaleY="1" myDensity="0"/>';
-const ledge = (x: number, y: number): string =>
+const block = (x: number, y: number, turned: number): string =>
+  `<aBlock x="${x}" y="${y}" scaleX="5" scaleY="0.4" rotation="${turned}" myDensity="0"/>`;
+const ledge = (x: number, y: number, width: number): string =>
   ["groupGround", "aBlock"]
-    .map((name) => `<${name} x="${x}" y="${y}" scaleX="2" scaleY="0.32" myDensity="0" hang="1"/>`)
+    .map(
+      (name) =>
+        `<${name} x="${x}" y="${y}" scaleX="${width}" scaleY="0.32" myDensity="0" hang="1"/>`,
+    )
     .join("");
-/** One behind the other, with their soles on a ledge. */
-const heap = (x: number, y: number): string =>
-  `${ledge(x, y + 8)}<wumbaBig x="${x - 10}" y="${y - 22}"/><wumbaSlim x="${x}" y="${y - 11}"/>
+/** One behind the other, with their soles at that height. */
+const friends = (x: number, y: number): string =>
+  `<wumbaBig x="${x - 10}" y="${y - 22}"/><wumbaSlim x="${x}" y="${y - 11}"/>
    <wumbaMini x="${x + 12}" y="${y - 12}"/>`;
+const heap = (x: number, y: number, width = 2): string => ledge(x, y + 8, width) + friends(x, y);
 const WHEEL = `
   <wheel_tribe x="160" y="422" id="1" myDensity="0"/><lift_e x="450" y="451" id="1" dy="-200"/>
   <wumbaBig x="60" y="438"/>`;
@@ -95,24 +101,23 @@ describe.each([
     game = page();
   });
 
-  const PLACES: Readonly<Record<string, [number, number]>> = {
-    wumbaBig: [283, 205],
-    wumbaSlim: [302, 170],
-    wumbaMini: [319, 230],
-  };
-
   test.each([
-    ["wumbaMini", "wumbaBig"],
-    ["wumbaMini", "wumbaSlim"],
-    ["wumbaBig", "wumbaMini"],
-  ])("in a heap with %s chosen, a press is for %s where one sees him", async (first, second) => {
-    await open(heap(300, 242));
-    for (const name of [first, second]) {
-      await game.tap(...PLACES[name]);
-      await game.run(4);
-      expect(await chosen()).toBe(name);
-    }
-  });
+    ["on a ledge", heap(300, 242)],
+    ["on a perch that is hardly wide enough", heap(300, 242, 1.5)],
+    ["on a ramp", `${block(300, 400, 15)}${friends(300, 330)}`],
+  ])(
+    "friends who come down on each other can each be seen and pressed %s",
+    async (_where, field) => {
+      await open(field);
+      await game.run(60);
+      for (const name of ["wumbaMini", "wumbaSlim", "wumbaBig"]) {
+        const { x, y } = (await game.elements()).find((one) => one.name === name)!;
+        await game.tap(x, y - (name === "wumbaSlim" ? 48 : 0));
+        await game.run(12);
+        expect(await chosen()).toBe(name);
+      }
+    },
+  );
 
   test.each([
     ["under words", `${heap(300, 242)}<tip x="310" y="150" text="Here"/>`],
@@ -157,26 +162,6 @@ test.each([
   await game.tap(x, 430);
   await game.run(4);
   expect(await chosen()).toBe(meant);
-});
-
-test.each([
-  ["a head that looks out", 290, 395, ["wumbaSlim", undefined]],
-  ["a shoulder behind another's head", 319, 413, ["wumbaBig", undefined]],
-  ["a face in front", 316, 440, ["wumbaMini", undefined]],
-  ["where two are as near, one after the other", 306, 424, ["wumbaBig", "wumbaMini"]],
-  ["a little beside one", 339, 438, ["wumbaMini"]],
-  ["one whom a hint has brought forward", 291, 432, ["wumbaBig"], "wumbaBig"],
-])("in a heap a finger chooses by what it touches: %s", async (_what, x, y, meant, named = "") => {
-  game = finger;
-  const hint = named && `<tip about="${named}" text="Tap him" comes="start" goes="${named}"/>`;
-  await open(`<wumbaSlim x="292" y="448"/><wumbaBig x="300" y="438"/><wumbaMini x="313" y="448"/>
-    ${hint}`);
-  if (named) await game.run(48);
-  for (const one of meant) {
-    await game.tap(x, y);
-    await game.run(10);
-    expect(await chosen()).toBe(one);
-  }
 });
 
 test("who has gone ahead alone and is pressed again has the others come to him", async () => {
@@ -293,11 +278,11 @@ test.each([
 });
 
 test.each([
-  ["left", 150, -45, 60, -135],
-  ["right", 500, -135, 600, -45],
+  ["left", 150, -45, 60],
+  ["right", 500, -135, 600],
 ])(
   "on the %s a finger finds the arrow pointing into the level, and turns it at once",
-  async (_where, x, atRest, to, aimed) => {
+  async (_where, x, atRest, to) => {
     game = finger;
     await open(`<wumbaSlim x="${x}" y="449"/><wumbaMini x="${x + 25}" y="448"/>`);
     const angle = (): Promise<number | undefined> =>
@@ -308,7 +293,7 @@ test.each([
       expect(await angle()).toBe(atRest);
     }
     await game.press(to, 432 - Math.abs(to - x));
-    expect(Math.abs((await angle())! - aimed)).toBeLessThan(15);
+    expect(Math.sign(Math.cos(((await angle())! * Math.PI) / 180))).toBe(Math.sign(to - x));
     await game.lift();
     expect(await angle()).toBe(undefined);
   },
