@@ -1,11 +1,15 @@
 import { Event } from "zovir/events";
 import { register } from "zovir/model";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 
 /** Lies there until a hero takes it. */
 export class SpecialAction extends PhysicsMovie {
   static {
     register(SpecialAction, "VurArev::SpecialAction");
+  }
+
+  override get use(): Use {
+    return "work";
   }
 
   override setEventListeners(on: boolean): void {

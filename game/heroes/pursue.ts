@@ -112,7 +112,8 @@ function arrive(hero: CharacterHero, plan: Plan): void {
 }
 
 function use(hero: CharacterHero, element: PhysicsMovie): void {
-  hero.end(element.buttonMode);
+  // What was only to be taken is gone by now.
+  hero.end(element.buttonMode || !element.stage);
   if (element.buttonMode) operate(hero, element);
 }
 
