@@ -59,14 +59,20 @@ function send(
 export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
   const { left, right, bottom } = element.handle.getBounds(element.parent);
   const to = new Point((left + right) / 2, bottom - 1);
-  const highOver = (one: CharacterHero): number => one.wayTo(to).end.soles - bottom;
-  const all = allWith(hero);
-  const able = all.filter((one) => one.wayTo(to).isThere && highOver(one) < HANDS + HIGHEST);
-  for (const one of able.length > 0 ? able : all) {
-    const use = { do: "use", to, element } as const;
-    if (one.wayTo(to).isThere && !able.includes(one)) one.moods.refuse(WHY.high);
-    else if (highOver(one) < HANDS) send(one, to, hero, use);
-    else send(one, to, hero, { do: "jump", to, jump: UP, onTo: use });
+  const use = { do: "use", to, element } as const;
+  const all = allWith(hero).map((one) => {
+    const way = one.wayTo(to);
+    return { one, way, high: way.isThere ? way.end.soles - bottom : Number.POSITIVE_INFINITY };
+  });
+  const able = all.filter(({ high }) => high < HANDS + HIGHEST);
+  for (const { one, way, high } of able.length > 0 ? able : all) {
+    if (high < HANDS) send(one, to, hero, use, way);
+    else if (able.length > 0) send(one, to, hero, { do: "jump", to, jump: UP, onTo: use }, way);
+    else {
+      // Under it a tower may get there.
+      if (way.isThere) say(one, WHY.high);
+      send(one, to, hero, { do: "go", to }, way);
+    }
   }
 }
 
