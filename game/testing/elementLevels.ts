@@ -318,11 +318,12 @@ export const elementLevels: readonly ElementLevel[] = [
   },
   {
     name: "somebody walks to and fro, and catches whom he meets",
-    content: `${GROUND}<pirat1 x="400" y="412" rangeX="100"/>${big(60)}`,
+    content: `${GROUND}<pirat1 x="400" y="412" rangeX="200"/>${big(60)}`,
     steps: [
-      { do: "wait", until: ["pirat1", "x", "<", 310] },
+      { do: "wait", until: ["pirat1", "x", "<", 210] },
       { do: "wait", until: ["pirat1", "x", ">", 390] },
-      { do: "walk", to: [500, 430] },
+      { do: "walk", to: [270, 430] },
+      { do: "wait", until: ["the end", "there"] },
     ],
     isLost: true,
   },
