@@ -1,6 +1,6 @@
 import { Bitmap, BitmapData, type MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
-import { Matrix } from "zovir/geom";
+import { Matrix, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
 import { Cor } from "../framework/Cor";
@@ -99,20 +99,15 @@ export class Thought extends Tip {
 
   /** As it looks now. */
   thinkOf({ myMC }: PhysicsMovie): void {
-    const { x, y, width, height } = myMC.getBounds(myMC);
     const cloud = this.x_txt?.parent;
+    const { x, y, width, height } = seenOf(myMC);
     if (!cloud || width * height === 0) return;
     const scale = Math.min(1, PICTURE.width / width, PICTURE.height / height);
     const fineness = scale * Cor.gamepadScale * devicePixelRatio;
-    this._pixels = new BitmapData(
-      Math.ceil(width * fineness),
-      Math.ceil(height * fineness),
-      true,
-      0,
-    );
-    this._pixels.draw(myMC, new Matrix(fineness, 0, 0, fineness, -x * fineness, -y * fineness));
+    this._pixels = drawn(myMC, new Rectangle(x, y, width, height), fineness);
     const picture = new Bitmap(this._pixels, "auto", true);
-    picture.scaleX = picture.scaleY = scale / fineness;
+    picture.scaleX = scale / fineness;
+    picture.scaleY = scale / fineness;
     picture.x = PICTURE.x - (width * scale) / 2;
     picture.y = PICTURE.y - (height * scale) / 2;
     cloud.addChild(picture);
@@ -185,4 +180,22 @@ export class Thought extends Tip {
   protected override setColor(): void {}
 
   protected override showCool(): void {}
+}
+
+function drawn(clip: MovieClip, { x, y, width, height }: Rectangle, fineness: number): BitmapData {
+  const size = [width, height].map((side) => Math.ceil(side * fineness));
+  const pixels = new BitmapData(size[0], size[1], true, 0);
+  pixels.draw(clip, new Matrix(fineness, 0, 0, fineness, -x * fineness, -y * fineness));
+  return pixels;
+}
+
+/** Its bounds without bodies and zones, which are hidden. */
+function seenOf(clip: MovieClip): Rectangle {
+  const bounds = clip.getBounds(clip);
+  if (bounds.width * bounds.height === 0) return bounds;
+  const pixels = drawn(clip, bounds, 1);
+  const seen = pixels.getColorBoundsRect(0xff000000, 0, false);
+  pixels.dispose();
+  seen.offset(bounds.x, bounds.y);
+  return seen;
 }
