@@ -13,8 +13,9 @@ const STANDS = 3;
 const STILL = 0.05;
 /** In frames: so long it takes until a boat leaves. */
 const BOARDS = 48;
-/** In frames: so often he looks whether he can go on. */
+/** In frames: so often he looks whether he can go on, and how far, while he walks on what moves. */
 const MOMENT = 8;
+const GLANCE = 2;
 /** In pixels: soles so near are where a leg leads, and a landing so near is as good. */
 const LEVEL = 16;
 const BESIDE = 50;
@@ -49,11 +50,18 @@ function comeDown(hero: CharacterHero, { goal }: Plan): void {
   hero.end(goal === null || !isOnOtherFloor(hero, goal));
 }
 
+function isCarried({ myGrounds1: ground }: CharacterHero): boolean {
+  return !!ground?.machine && Math.hypot(ground.velocityX, ground.velocityY) > STILL;
+}
+
 const look = (hero: CharacterHero, { firm, task }: Plan): Way =>
   findWay(hero, task.to, { firm, boards: task.do === "go" && task.boards });
 
 /** On his feet. */
 function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): void {
+  // What carries him takes his way along.
+  const isAfloat = isCarried(hero) && !plan.isUnderway && hero.framesInState % GLANCE === 0;
+  if (isAfloat) plan.way = null;
   plan.way ??= look(hero, plan);
   while (plan.leg && hasCome(hero, plan.leg, plan.isUnderway)) plan.endLeg();
   if (plan.isUnderway) lookAgain(hero, plan);
@@ -154,9 +162,9 @@ function mayChange(hero: CharacterHero, { leader }: Plan): boolean {
   const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
   const isBusy = (one: CharacterHero): boolean =>
     one !== hero && leader !== null && one.plan?.leader === leader && one.isPushing;
-  const { machine = false, velocityX = 0, velocityY = 0 } = hero.myGrounds1 ?? {};
-  const isMoving = hero.framesInState < BOARDS || Math.hypot(velocityX, velocityY) > STILL;
-  return (machine && isMoving) || hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
+  const isBoarding = !!hero.myGrounds1?.machine && hero.framesInState < BOARDS;
+  const isHelped = hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
+  return isBoarding || isCarried(hero) || isHelped;
 }
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {

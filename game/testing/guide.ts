@@ -1,4 +1,5 @@
 import { buildGame, GamePage } from "./GamePage";
+import { type Trial, tryPlaces } from "./places";
 import { levelsOf } from "./routes";
 
 /*
@@ -15,88 +16,6 @@ const PAGES = 4;
 const SEEDS = 12;
 const FRIENDS = ["wumbaBig", "wumbaSlim", "wumbaMini"];
 
-export interface Trial {
-  readonly who: string;
-  readonly from: string;
-  readonly to: string;
-  readonly says: string;
-  readonly legs: string;
-  readonly at: string;
-  readonly isRight: boolean;
-  readonly isThere: boolean;
-  readonly isDead: boolean;
-  readonly ms: number;
-}
-
-/** Sends him to so many places from where he is, until the level has to begin anew. */
-export function tryPlaces(
-  game: GamePage,
-  who: string,
-  count: number,
-  seed: number,
-): Promise<Trial[]> {
-  return game.page.evaluate(
-    ({ who, count, seed }) => {
-      // biome-ignore lint/suspicious/noExplicitAny: the page's own classes
-      const { asc } = globalThis as any;
-      const zone = asc.definition("VurArev::WorkZone").iAm;
-      const { _clock: clock } = asc.definition("zovir.display::Stage").current;
-      const hero = zone.wumbas.find((one: { classS: string }) => one.classS === who);
-      // Not everybody is in each level.
-      if (!hero) return [];
-      // Nobody for whom he would make room.
-      for (const one of zone.wumbas) if (one !== hero) one.Visible = false;
-      let dice = seed * 7919 + 1;
-      const random = (): number => {
-        dice = (dice * 16807) % 2147483647;
-        return dice / 2147483647;
-      };
-      const whole = (...numbers: number[]): string => numbers.map(Math.round).join(",");
-      const trials = [];
-      const isOver = (): boolean => hero.killed || zone.levelComplete || !zone.stage;
-      for (let i = 0; i < count && !isOver(); i++) {
-        if (hero.isAsleep) hero.state = "stand";
-        const to = { x: 15 + random() * 620, y: random() * 500 };
-        const from = whole(hero.x, hero.y + hero.radius);
-        const start = performance.now();
-        const way = hero.wayTo(to);
-        const ms = performance.now() - start;
-        // That he is to die he was told himself.
-        if (way.legs[way.legs.length - 1]?.to.soles === to.y) continue;
-        hero.isSelected = true;
-        hero.send(way, { do: "go", to });
-        let quiet = 0;
-        for (let frame = 0; frame < 24 * 30 && quiet < 8 && !isOver(); frame++) {
-          clock.advance(1, false);
-          quiet = hero.isStanding && !hero.plan ? quiet + 1 : 0;
-        }
-        const soles = hero.y + hero.radius;
-        const isAt = Math.abs(hero.x - way.end.x) < 12 && Math.abs(soles - way.end.soles) < 12;
-        trials.push({
-          who,
-          from,
-          to: whole(to.x, to.y),
-          says: `${way.isThere ? "there" : way.hindrance} ${whole(way.end.x, way.end.soles)}`,
-          legs: way.legs
-            .map(
-              // biome-ignore lint/suspicious/noExplicitAny: a leg
-              (leg: any) =>
-                `${leg.do} ${whole(leg.from.x, leg.from.soles)}>${whole(leg.to.x, leg.to.soles)}`,
-            )
-            .join(" "),
-          at: whole(hero.x, soles),
-          isRight: (isAt || zone.levelComplete) && !hero.killed,
-          isThere: way.isThere,
-          isDead: hero.killed,
-          ms,
-        });
-      }
-      return trials;
-    },
-    { who, count, seed },
-  );
-}
-
 const all: Trial[] = [];
 
 async function tryLevel(game: GamePage, part: number, number: number): Promise<void> {
@@ -110,7 +29,7 @@ async function tryLevel(game: GamePage, part: number, number: number): Promise<v
     }
     all.push(...found);
     for (const one of found) {
-      if (one.isRight) continue;
+      if (one.isRight || one.isRightNow) continue;
       console.log(
         `  ${part}:${number} ${who} ${one.from} to ${one.to}: says ${one.says}, ends at ${one.at}${one.isDead ? " dead" : ""}; ${one.legs}`,
       );
@@ -124,7 +43,7 @@ function summary(trials: readonly Trial[]): string {
   const count = (counts: (one: Trial) => boolean): number => trials.filter(counts).length;
   const times = trials.map((one) => one.ms).sort((a, b) => a - b);
   const [middle, worst] = [times[times.length >> 1] ?? 0, times[times.length - 1] ?? 0];
-  return `${count((one) => one.isRight)} of ${trials.length} agree, ${count((one) => one.isThere)} "there", ${count((one) => one.isDead)} dead; ${middle.toFixed(1)} ms, at most ${worst.toFixed(1)}`;
+  return `${count((one) => one.isRight)} of ${trials.length} agree, ${count((one) => !one.isRight && one.isRightNow)} more when the level had changed, ${count((one) => one.isThere)} "there", ${count((one) => one.isDead)} dead; ${middle.toFixed(1)} ms, at most ${worst.toFixed(1)}`;
 }
 
 const wanted =
