@@ -12,8 +12,8 @@ const GRAZES = 2;
 /** Of a column's height to the next: there a wheel has ground under it, and so steep a corner it gets over. */
 const STANDS = 1;
 const ROLLS = 2.4;
-/** Of his radius: so high he gets by his swing alone. */
-const SWING = 0.35;
+/** Of his radius: so high he gets by his swing alone; the tall one has more to lift. */
+const SWING = { one: 0.35, tall: 0.15 };
 /** Of his radius: what is higher he does not roll onto, but runs against. */
 const WALL = 0.69;
 /** In metres per second. */
@@ -89,7 +89,7 @@ export class Terrain {
       if (solid.isLoose)
         this._add(hero, this._isFlush(hero, solid) ? { ...solid, isLoose: false } : solid);
     }
-    this.floors = this._findFloors(hero.radius);
+    this.floors = this._findFloors(hero.radius * (hero.rectBody ? SWING.tall : SWING.one));
   }
 
   spansAt(x: number): readonly Span[] {
@@ -175,7 +175,7 @@ export class Terrain {
     return [left * SCALE - PACE, right * SCALE + PACE].some((x) => this.spansAt(x).some(isLevel));
   }
 
-  private _findFloors(radius: number): Floor[] {
+  private _findFloors(swing: number): Floor[] {
     const done: Spot[][] = [];
     let open: Spot[][] = [];
     this._columns.forEach((spans, column) => {
@@ -192,7 +192,7 @@ export class Terrain {
       done.push(...open.filter((line) => !next.includes(line)));
       open = next;
     });
-    return [...done, ...open].flatMap((line) => standable(line, SWING * radius));
+    return [...done, ...open].flatMap((line) => standable(line, swing));
   }
 }
 
