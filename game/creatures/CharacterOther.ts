@@ -73,6 +73,10 @@ export class CharacterOther extends Character {
     return this.isDangerous && this.heKills === 0;
   }
 
+  override get roams(): number {
+    return Math.abs(this.rangeX);
+  }
+
   private get isDangerous(): boolean {
     return !this.killed && !this.killedHero && this.shouldKill();
   }

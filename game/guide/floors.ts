@@ -137,6 +137,7 @@ export class Terrain {
     // With his head he touches only what nobody jumps through.
     const hasHead = hero.rectBody && !solid.element.jumpingThrough;
     const over = (hasHead ? hero.traits.height - hero.radius : 0) - GRAZES;
+    const roams = solid.isDeadly ? solid.element.roams : 0;
     const xs = corners.map(({ x }) => x * SCALE);
     const ys = corners.map(({ y }) => y * SCALE);
     const first = Math.max(0, Math.ceil((Math.min(...xs) - radius) / PACE));
@@ -165,6 +166,21 @@ export class Terrain {
       }
       if (top < bottom) this._columns[column].push({ top, bottom: bottom + over, solid });
     }
+    if (roams > 0) this._keepClear(solid, roams, xs, ys, radius);
+  }
+
+  /** It walks to and fro there. */
+  private _keepClear(
+    solid: Solid,
+    roams: number,
+    xs: readonly number[],
+    ys: readonly number[],
+    radius: number,
+  ): void {
+    const [top, bottom] = [Math.min(...ys) - radius, Math.max(...ys) + radius];
+    const last = Math.min(COLUMNS - 1, (Math.max(...xs) + radius + roams) / PACE);
+    let column = Math.max(0, Math.ceil((Math.min(...xs) - radius - roams) / PACE));
+    for (; column <= last; column++) this._columns[column].push({ top, bottom, solid });
   }
 
   private _isFlush({ radius }: CharacterHero, { shape }: Solid): boolean {

@@ -19,6 +19,8 @@ const INTO = 0.2;
 const WORTH = 0.25;
 /** In pixels. */
 const AGAINST = 10;
+/** In pixels: so far he may have to go first to be on safe ground. */
+const FLEES = 150;
 const NOTHING: ReadonlySet<PhysicsMovie> = new Set();
 
 interface Point {
@@ -139,7 +141,7 @@ function startsOf(hero: CharacterHero, terrain: Terrain): Arrival[] {
 }
 
 function floorNear(terrain: Terrain, { x, y }: Point, radius: number): Floor | null {
-  for (let aside = 0; aside <= radius + FINGER; aside += PACE) {
+  for (let aside = 0; aside <= FLEES; aside += PACE) {
     const floor =
       terrain.floorOf({ x: x - aside, y }, radius) ?? terrain.floorOf({ x: x + aside, y }, radius);
     if (floor) return floor;

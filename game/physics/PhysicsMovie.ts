@@ -173,6 +173,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return false;
   }
 
+  /** In pixels, to each side: so far it walks by itself. */
+  get roams(): number {
+    return 0;
+  }
+
   /** A friend who touches it now only flies back. */
   get hurts(): boolean {
     return false;
