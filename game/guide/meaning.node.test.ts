@@ -5,6 +5,7 @@ import { buildGame, GamePage } from "../testing/GamePage";
 declare const asc: {
   definition(name: "VurArev::WorkZone"): {
     iAm: {
+      readonly currentWumba: { readonly goPoint: { readonly x: number } | null };
       readonly party: { isOnly(hero: object): boolean };
       readonly physObjs: readonly { readonly classS: string; readonly isOn?: boolean }[];
       readonly wumbas: readonly {
@@ -34,9 +35,9 @@ afterAll(() => game?.close());
 /** What one sees a moment later. */
 const outcome = (): Promise<string> =>
   game.page.evaluate(() => {
-    const { party, physObjs, wumbas } = asc.definition("VurArev::WorkZone").iAm;
+    const { currentWumba, party, physObjs, wumbas } = asc.definition("VurArev::WorkZone").iAm;
     if (wumbas.some((one) => one.gotoJump || one.state === "fly")) return "jumps";
-    const goal = wumbas.map(({ goPoint }) => goPoint).find((one) => one !== null);
+    const goal = currentWumba.goPoint ?? wumbas.map((one) => one.goPoint).find((one) => one);
     const chosen = wumbas.find((one) => party.isOnly(one));
     if (goal) return `goes to ${Math.round(goal.x / 20) * 20}`;
     if (chosen) return `chooses ${chosen.classS}`;

@@ -13,6 +13,8 @@ import { canGetTo, FARTHEST, HIGHEST, survivesJump } from "./ways";
 
 /** In pixels, over the floor: so high he has it at hand, and from there on he jumps for it. */
 const HANDS = 62;
+/** In pixels, to each side. */
+const REACH = 24;
 /** In pixels: so far before its middle he jumps onto a springboard. */
 const RUN_UP = 60;
 const UP: Jump = { kx: 0, vx: 0, vy: -1 };
@@ -62,7 +64,8 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
   const use = { do: "use", to, element } as const;
   const all = allWith(hero).map((one) => {
     const way = one.wayTo(to);
-    return { one, way, high: way.isThere ? way.end.soles - bottom : Number.POSITIVE_INFINITY };
+    const isUnder = way.isThere && Math.abs(way.end.x - to.x) < REACH;
+    return { one, way, high: isUnder ? way.end.soles - bottom : Number.POSITIVE_INFINITY };
   });
   const able = all.filter(({ high }) => high < HANDS + HIGHEST);
   for (const { one, way, high } of able.length > 0 ? able : all) {
@@ -70,7 +73,7 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
     else if (able.length > 0) send(one, to, hero, { do: "jump", to, jump: UP, onTo: use }, way);
     else {
       // Under it a tower may get there.
-      if (way.isThere) say(one, WHY.high);
+      if (way.isThere) say(one, high < Number.POSITIVE_INFINITY ? WHY.high : WHY.far);
       send(one, to, hero, { do: "go", to }, way);
     }
   }

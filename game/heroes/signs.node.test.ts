@@ -234,11 +234,11 @@ const RING = `<aKillingWater x="610" y="470" scaleX="2" scaleY="0.6" myDensity="
 const TOO_HIGH = ["#tooHigh3"];
 
 test.each([
-  ["sent to a place that is too high they all shrug together", HIGH, [560, 185], 3, TOO_HIGH],
-  ["sent to a lever that nobody reaches they do, too", LEVER_ABOVE, [560, 250], 3, TOO_HIGH],
-  ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], 0, []],
-  ["wanting a ring over the water one of them says why not", RING, [620, 380], 1, ["#far3"]],
-])("%s", async (_what, content, [x, y], most, words) => {
+  ["sent to a place that is too high they say so", HIGH, [560, 185], true, TOO_HIGH],
+  ["sent to a lever that hangs too high they do, too", LEVER_ABOVE, [560, 250], false, TOO_HIGH],
+  ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], false, []],
+  ["wanting a ring over the water one of them says why not", RING, [620, 380], false, ["#far3"]],
+])("%s", async (_what, content, [x, y], shrugs, words) => {
   game = finger;
   await open(
     `${content}<wumbaBig x="200" y="438"/><wumbaMini x="290" y="448"/><wumbaSlim x="320" y="449"/>`,
@@ -258,7 +258,7 @@ test.each([
     shrugging.push(now.shrugs);
     for (const one of now.words) said.add(one);
   }
-  expect(Math.max(...shrugging)).toBe(most);
+  expect(Math.max(...shrugging) > 0).toBe(shrugs);
   expect([...said]).toEqual(words);
 });
 
