@@ -216,7 +216,9 @@ export class Terrain {
 function spotsIn(spans: Span[], x: number): Spot[] {
   const spots: Spot[] = [];
   let filled = Number.NEGATIVE_INFINITY;
-  for (const { top, bottom, solid } of spans.sort((a, b) => a.top - b.top)) {
+  // Water that lies flush with the ground is water.
+  const height = ({ top, solid }: Span): number => top - (solid.isDeadly ? GRAZES : 0);
+  for (const { top, bottom, solid } of spans.sort((a, b) => height(a) - height(b))) {
     if (solid.isLoose) continue;
     if (top >= filled && !solid.isDeadly) spots.push({ x, y: top, solid });
     filled = Math.max(filled, bottom);
