@@ -48,10 +48,11 @@ describe("elements in play", () => {
 
 test("who is caught is seen for a moment, then the level is back", async () => {
   await open(`${GROUND}<pirat1 x="200" y="412"/><wumbaBig x="60" y="408"/>`);
-  expect(await player.take({ do: "walk", to: [300, 430] })).toBe("the level is lost");
+  // Nobody walks past such a one, but to him, if that is what he is told.
+  expect(await player.take({ do: "tap", to: [200, 412] })).toBe("the level is lost");
   await game.run(24);
   expect(await find("pirat1")).toMatchObject({ state: "catch" });
-  await game.run(8);
+  await game.run(16);
   expect(await find("pirat1")).toMatchObject({ state: "stand" });
   expect(await find("wumbaBig")).toMatchObject({ x: 60 });
 });

@@ -2,6 +2,7 @@ import type { MovieClip } from "zovir/display";
 import { Point } from "zovir/geom";
 import { Exit } from "../elements/Exit";
 import { Ladder } from "../elements/Ladder";
+import { AREA } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -132,7 +133,8 @@ function rankOf({ deed }: Meaning): number {
 
 /** Ground, however deep the finger is in it; the floor below it; or the air above the friends. */
 export function placeMeant({ currentWumba: leader, mouseX, mouseY }: PhysicsWorld): Meaning {
-  const to = new Point(mouseX, mouseY);
+  // On a wide screen the picture goes on beside the level.
+  const to = new Point(Math.min(Math.max(mouseX, 0), AREA.width), mouseY);
   const floor = leader && meant(leader, to);
   const isAbove = leader && isOver(leader, to, HEAD) && Math.abs(to.x - leader.x) < FAR;
   const isAir = !floor || floor.soles - to.y > OVER;

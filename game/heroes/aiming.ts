@@ -29,7 +29,10 @@ export function dropArrow(hero: CharacterHero): void {
 
 /** He takes up a thing. */
 export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
-  if (hero.throw_mc || !hero.isGoState) return;
+  if (hero.throw_mc) return;
+  // They get down from each other first.
+  if (hero.isSpecialState) hero.state = "stand";
+  if (!hero.isGoState) return;
   hero.end();
   hero.state = "throwing";
   // Friends who came along stand behind him.

@@ -389,7 +389,7 @@ test("a finger beside a lever means the lever, one further away a place to go", 
   expect(flipped).toEqual([true, false]);
 });
 
-test("a tap beside the level, on a wide screen, sends them to its edge, and they shrug there", async () => {
+test("a tap beside the level, on a wide screen, sends them to its edge", async () => {
   game = finger;
   await open(CLIFF);
   await game.run(130);
@@ -400,16 +400,6 @@ test("a tap beside the level, on a wide screen, sends them to its edge, and they
     expect(heroes[name].x, name).toBeGreaterThan(560);
   // Each can still be seen and pressed.
   expect(Math.abs(heroes.wumbaBig.x - heroes.wumbaSlim.x)).toBeGreaterThan(20);
-  // There is no room for a jump.
-  for (const y of [440, 330]) {
-    await game.tap(760, y);
-    await game.run(40);
-    const shown = await game.page.evaluate(() =>
-      asc.definition("VurArev::WorkZone").iAm.physObjs.map(({ shownAnimation }) => shownAnimation),
-    );
-    expect(shown).toContain("dontknow");
-    await game.run(100);
-  }
 });
 
 test("who jumps past a ladder that is tapped comes back to it", async () => {

@@ -2,7 +2,7 @@ import type { Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
-import { AREA, Cor } from "../framework/Cor";
+import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import { pointedFriend } from "../guide/finger";
 import type { Hint } from "../guide/meaning";
@@ -86,8 +86,6 @@ export class PointerHint extends Base {
       boxes.push(...signs.offered.map((sign) => sign.getBounds(zone)));
     }
     if (this._clip.currentLabel === "onWumba" && !this.standOver()) return false;
-    // Nobody gets to what lies beside the level.
-    if (this._clip.currentLabel === "go" && (this.x < 0 || this.x > AREA.width)) return false;
     const seen = page();
     if (!seen.contains(this.x, this.y)) return false;
     const place = this._clip.getBounds(zone);

@@ -127,7 +127,7 @@ test("one hint is read at a time, and the task is there again after the others",
   expect(await shown()).toEqual([]);
 });
 
-test("a help window opens once in a level, and nobody thinks behind it", async () => {
+test("a help window opens with its level; behind it nobody thinks, or goes anywhere", async () => {
   await open(`<thought x="90" y="350" text="Hm" delay="1" id="3"/><tip x="300" y="300" text="So" id="3"/>
     <help1 x="325" y="250" subHelp="1"/>`);
   await game.run(24 * 4);
@@ -138,13 +138,11 @@ test("a help window opens once in a level, and nobody thinks behind it", async (
   await game.run(24 * 3);
   expect(await shown()).toEqual(["So"]);
   await lose();
-  // Nothing is in the way of a tap.
-  expect(await player.take({ do: "walk", to: [400, 430] })).toBe("");
-  await open('<help1 x="325" y="250" subHelp="1"/>');
   await game.tap(400, 440);
   await game.run(48);
   expect((await game.elements()).find(({ name }) => name === "wumbaMini")?.x).toBeLessThan(200);
-  // That only closed it.
+  await game.tap(550, 135);
+  await game.run(12);
   expect(await player.take({ do: "walk", to: [400, 430] })).toBe("");
 });
 

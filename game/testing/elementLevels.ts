@@ -110,7 +110,7 @@ export const elementLevels: readonly ElementLevel[] = [
       <b6_basket x="354" y="190" dy="165" heavyDensity="2" maxMotorForce="53"/>${friends(60, 190)}`,
     steps: [
       { who: "Big", do: "walk", to: [354, 190] },
-      { who: "Slim", do: "walk", to: [354, 190] },
+      { who: "Slim", do: "walk", to: [382, 190] },
       { do: "wait", until: ["b6_basket", "y", "<", 200] },
       { who: "Mini", do: "walk", to: [354, 190], until: ["b6_basket", "y", ">", 340] },
     ],
