@@ -5,7 +5,7 @@ import { getTimer } from "zovir/utils";
 import { Cor } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Contact } from "../physics/Contact";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { boxOf, type Peril, type PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { Character } from "./Character";
@@ -58,6 +58,8 @@ export class CharacterOther extends Character {
   protected killedHero = false;
   private _cryTime = Number.NEGATIVE_INFINITY;
   private _steps: SoundFabric | null = null;
+  /** From where he walks to and fro, in pixels. */
+  private _home = Number.NaN;
   /** Where his shots fly, in the level, from left to right. */
   private _shots: { readonly from: Point; readonly to: Point } | null = null;
 
@@ -73,8 +75,19 @@ export class CharacterOther extends Character {
     return this.isDangerous && this.heKills === 0;
   }
 
-  override get roams(): number {
-    return Math.abs(this.rangeX);
+  /** Where he walks to and fro, and where he shoots. */
+  override get perils(): readonly Peril[] {
+    const { radius, rangeX, y } = this;
+    const perils: Peril[] = [];
+    if (this.isDangerous && rangeX !== 0) {
+      const ends = [this._home, this._home - rangeX];
+      const [left, right] = [Math.min(...ends) - radius, Math.max(...ends) + radius];
+      perils.push(boxOf(left, y - radius, right, y + radius));
+    }
+    if (this.state === CharacterOther._SHOOT && this._shots) {
+      perils.push([this._shots.from, this._shots.to]);
+    }
+    return perils;
   }
 
   private get isDangerous(): boolean {
@@ -94,6 +107,7 @@ export class CharacterOther extends Character {
 
   override createMyObject(): void {
     super.createMyObject();
+    this._home = this.x;
     if (this.state === null) this.state = Character._STAND;
     else this.goToSide();
     this.prepareShoot();

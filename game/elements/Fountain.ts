@@ -3,12 +3,14 @@ import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { SCALE } from "../physics/GameSettings";
-import type { Use } from "../physics/PhysicsMovie";
+import { boxOf, type Peril, type Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
 const REACH = { x: 20, y: 230 };
+/** Half its width, for those who keep out of it. */
+const JET = 10;
 /** Whatever somebody weighs, it carries him a little higher than its jet. */
 const STRENGTH = 0.95;
 /** In pixels from the geyser: so far they walk on above, or they would fall from the far end. */
@@ -34,6 +36,12 @@ export class Fountain extends PhysicsSwitcher {
 
   override get standable(): boolean {
     return false;
+  }
+
+  /** Its jet. */
+  override get perils(): readonly Peril[] {
+    const { x, y } = this;
+    return [boxOf(x - JET, y - REACH.y, x + JET, y)];
   }
 
   override mouseDown(): void {

@@ -24,6 +24,10 @@ export class PhysicsMorph extends PhysicsMovie {
     return this.isWhole ? "whole" : "broken";
   }
 
+  override get brittle(): boolean {
+    return this.isWhole;
+  }
+
   private get inner(): MovieClip | null {
     return this.myMC.getChildByName("in_mc") as MovieClip | null;
   }

@@ -27,6 +27,10 @@ export class TreeFalling extends PhysicsMorph {
     return this.isWhole ? "visit" : "";
   }
 
+  override get brittle(): boolean {
+    return false;
+  }
+
   /** Each of them leans on it, as on a crate. */
   override get pushable(): boolean {
     return this.isWhole;

@@ -49,7 +49,7 @@ export function fly(
     }
     for (const { top, bottom, solid } of spans) {
       if (y <= top || y >= bottom || passed.has(solid)) continue;
-      if (solid.isDeadly) return null;
+      if (solid.isBarred) return null;
       if (down < 0 && lets(solid, hero, y, down)) {
         passed.add(solid);
         continue;
@@ -82,14 +82,13 @@ export function fly(
 
 /** Who rises passes what he will stand on. */
 function lets(
-  { element, shape }: Solid,
+  { element, top }: Solid,
   { radius }: CharacterHero,
   y: number,
   down: number,
 ): boolean {
   if (!element.jumpingThrough) return false;
-  if (!shape.body.isStatic || shape.body.angle !== 0) return true;
-  const top = shape.bounds(bounds).top * SCALE;
+  if (!element.aBody?.isStatic || element.aBody.angle !== 0) return true;
   const soles = y + radius;
   return soles > top + FOOTING && soles - (down ** 2 / (2 * GRAVITY)) * SCALE < top;
 }
@@ -100,5 +99,3 @@ function slopeAt(terrain: Terrain, solid: Solid, x: number, top: number): number
     terrain.spansAt(at).find((one) => one.solid === solid)?.top ?? top;
   return (topAt(x + PACE) - topAt(x - PACE)) / (2 * PACE);
 }
-
-const bounds = { left: 0, top: 0, right: 0, bottom: 0 };

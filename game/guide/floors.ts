@@ -1,6 +1,5 @@
 import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import type { Bounds, Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 
@@ -9,6 +8,7 @@ export const PACE = 2;
 const COLUMNS = Math.floor(AREA.width / PACE) + 1;
 /** In pixels: a ceiling that he hardly touches does not stop him. */
 const GRAZES = 2;
+const HAIR = 10;
 /** Of a column's height to the next: there a wheel has ground under it, and so steep a corner it gets over. */
 const STANDS = 1;
 const ROLLS = 2.4;
@@ -32,11 +32,17 @@ const BERTH = 16;
 /** In pixels. */
 const ON = 6;
 
-/** Something that he can touch. */
+/** Something that he can touch, or has to keep out of; in pixels. */
 export interface Solid {
-  readonly shape: Shape;
   readonly element: PhysicsMovie;
-  readonly isDeadly: boolean;
+  readonly corners: readonly Pick<Spot, "x" | "y">[];
+  /** Around its corners. */
+  readonly rim: number;
+  readonly left: number;
+  readonly right: number;
+  readonly top: number;
+  /** It harms him, or is somebody: he keeps off, on foot and in the air. */
+  readonly isBarred: boolean;
   /** He pushes it aside, or it is on its way itself: no floor, and no wall. */
   readonly isLoose: boolean;
   /** It swims, turns or tips under him. A lift at rest is ground like any other. */
@@ -49,6 +55,13 @@ export interface Span {
   readonly top: number;
   readonly bottom: number;
   readonly solid: Solid;
+}
+
+export interface Circumstances {
+  /** He has found that he cannot push it. */
+  readonly firm: ReadonlySet<PhysicsMovie>;
+  /** He was sent to a machine or an animal, and gets on it. */
+  readonly boards: boolean;
 }
 
 /** Where his middle is when he stands there, in pixels. */
@@ -80,9 +93,9 @@ export class Terrain {
 
   private readonly _radius: number;
 
-  constructor(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>) {
+  constructor(hero: CharacterHero, circumstances: Circumstances) {
     this._radius = hero.radius;
-    const solids = solidsFor(hero, firm);
+    const solids = solidsFor(hero, circumstances);
     for (const solid of solids) if (!solid.isLoose) this._add(hero, solid);
     // What lies in a gap, flush with the ground, is ground.
     for (const solid of solids) {
@@ -118,77 +131,66 @@ export class Terrain {
     return filled + FINGER >= to;
   }
 
-  /** Something stands there that he would run against. */
-  isWall(x: number, y: number): boolean {
-    return this.spansAt(x).some((one) => !one.solid.isDeadly && y - ON > one.top && y < one.bottom);
+  /** What he would run against there. */
+  wallAt(x: number, y: number): PhysicsMovie | null {
+    const isWall = ({ top, bottom, solid }: Span): boolean =>
+      !solid.isBarred && y - ON > top && y < bottom;
+    return this.spansAt(x).find(isWall)?.solid.element ?? null;
+  }
+
+  /** What he would fall on there. */
+  below(x: number, y: number): PhysicsMovie | null {
+    return this.spansAt(x).find(({ top }) => top > y)?.solid.element ?? null;
   }
 
   /** Somebody points right into the water, say. */
   isDeadly(x: number, y: number): boolean {
     const holds = ({ top, bottom, solid }: Span): boolean =>
-      solid.isDeadly && y > top + this._radius && y < bottom - this._radius;
+      solid.element.deadly && y > top + this._radius && y < bottom - this._radius;
     return this.spansAt(x).some(holds);
   }
 
   private _add(hero: CharacterHero, solid: Solid): void {
-    const { corners, rim } = solid.shape.outlineInWorld();
-    const berth = solid.isDeadly && !solid.shape.body.isStatic ? BERTH : 0;
-    const radius = hero.radius + rim * SCALE + berth;
-    // With his head he touches only what nobody jumps through.
-    const hasHead = hero.rectBody && !solid.element.jumpingThrough;
-    const over = (hasHead ? hero.traits.height - hero.radius : 0) - GRAZES;
-    const roams = solid.isDeadly ? solid.element.roams : 0;
-    const xs = corners.map(({ x }) => x * SCALE);
-    const ys = corners.map(({ y }) => y * SCALE);
-    const first = Math.max(0, Math.ceil((Math.min(...xs) - radius) / PACE));
-    const last = Math.min(COLUMNS - 1, Math.floor((Math.max(...xs) + radius) / PACE));
+    const { corners, element, rim } = solid;
+    const berth = rim > 0 && element.deadly && !element.aBody?.isStatic ? BERTH : 0;
+    const radius = hero.radius + rim + berth;
+    // With his head he touches only what nobody jumps through; shots hit his hair, too.
+    const hasHead = rim === 0 || (hero.rectBody && !element.jumpingThrough);
+    const over = (hasHead ? hero.traits.height - hero.radius : 0) + (rim === 0 ? HAIR : -GRAZES);
+    const first = Math.max(0, Math.ceil((solid.left - radius) / PACE));
+    const last = Math.min(COLUMNS - 1, Math.floor((solid.right + radius) / PACE));
     for (let column = first; column <= last; column++) {
       const x = column * PACE;
       let [top, bottom] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY];
-      for (let i = 0; i < xs.length; i++) {
-        const away = xs[i] - x;
+      for (const [i, corner] of corners.entries()) {
+        const away = corner.x - x;
         if (Math.abs(away) < radius) {
           const reach = Math.sqrt(radius * radius - away * away);
-          top = Math.min(top, ys[i] - reach);
-          bottom = Math.max(bottom, ys[i] + reach);
+          top = Math.min(top, corner.y - reach);
+          bottom = Math.max(bottom, corner.y + reach);
         }
         // The side to the next corner, moved outwards by his radius.
-        const next = (i + 1) % xs.length;
-        const [dx, dy] = [xs[next] - xs[i], ys[next] - ys[i]];
+        const next = corners[(i + 1) % corners.length];
+        const [dx, dy] = [next.x - corner.x, next.y - corner.y];
         const length = Math.hypot(dx, dy);
         if (length === 0 || dx === 0) continue;
         const outX = (dy / length) * radius;
-        const share = (x - xs[i] - outX) / dx;
+        const share = (x - corner.x - outX) / dx;
         if (share < 0 || share > 1) continue;
-        const y = ys[i] + share * dy - (dx / length) * radius;
+        const y = corner.y + share * dy - (dx / length) * radius;
         top = Math.min(top, y);
         bottom = Math.max(bottom, y);
       }
       if (top < bottom) this._columns[column].push({ top, bottom: bottom + over, solid });
     }
-    if (roams > 0) this._keepClear(solid, roams, xs, ys, radius);
   }
 
-  /** It walks to and fro there. */
-  private _keepClear(
-    solid: Solid,
-    roams: number,
-    xs: readonly number[],
-    ys: readonly number[],
-    radius: number,
-  ): void {
-    const [top, bottom] = [Math.min(...ys) - radius, Math.max(...ys) + radius];
-    const last = Math.min(COLUMNS - 1, (Math.max(...xs) + radius + roams) / PACE);
-    let column = Math.max(0, Math.ceil((Math.min(...xs) - radius - roams) / PACE));
-    for (; column <= last; column++) this._columns[column].push({ top, bottom, solid });
-  }
-
-  private _isFlush({ radius }: CharacterHero, { shape }: Solid): boolean {
-    const { left, right, top } = shape.bounds(bounds);
-    const y = top * SCALE - radius;
-    const isLevel = ({ top: ground, solid: { isLoose, isDeadly } }: Span): boolean =>
-      !isLoose && !isDeadly && Math.abs(ground - y) < WALL * radius;
-    return [left * SCALE - PACE, right * SCALE + PACE].some((x) => this.spansAt(x).some(isLevel));
+  private _isFlush({ radius }: CharacterHero, { element, left, right, top }: Solid): boolean {
+    if (!element.standable) return false;
+    const y = top - radius;
+    const isLevel = ({ top: ground, solid: { isLoose, isBarred } }: Span): boolean =>
+      !isLoose && !isBarred && Math.abs(ground - y) < WALL * radius;
+    return [left - PACE, right + PACE].some((x) => this.spansAt(x).some(isLevel));
   }
 
   private _findFloors(swing: number): Floor[] {
@@ -217,10 +219,10 @@ function spotsIn(spans: Span[], x: number): Spot[] {
   const spots: Spot[] = [];
   let filled = Number.NEGATIVE_INFINITY;
   // Water that lies flush with the ground is water.
-  const height = ({ top, solid }: Span): number => top - (solid.isDeadly ? GRAZES : 0);
+  const height = ({ top, solid }: Span): number => top - (solid.isBarred ? GRAZES : 0);
   for (const { top, bottom, solid } of spans.sort((a, b) => height(a) - height(b))) {
     if (solid.isLoose) continue;
-    if (top >= filled && !solid.isDeadly) spots.push({ x, y: top, solid });
+    if (top >= filled && !solid.isBarred) spots.push({ x, y: top, solid });
     filled = Math.max(filled, bottom);
   }
   return spots;
@@ -256,31 +258,49 @@ function standable(line: readonly Spot[], swing: number): Floor[] {
 }
 
 /** Beside an edge he would hang in the air. */
-function hasGroundBelow({ x, solid }: Spot): boolean {
-  const { left, right } = solid.shape.bounds(bounds);
-  return x > left * SCALE + INSIDE && x < right * SCALE - INSIDE;
-}
+const hasGroundBelow = ({ x, solid }: Spot): boolean =>
+  x > solid.left + INSIDE && x < solid.right - INSIDE;
 
-function solidsFor(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): Solid[] {
+function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[] {
   const solids: Solid[] = [];
   for (const body of hero.physWorld.m_world.bodies) {
     const element = body.userData as PhysicsMovie | null;
-    if (!element || element === hero || !meets(element)) continue;
-    const isDeadly = element.deadly || element.hurts;
-    if (!isDeadly && !element.standable) continue;
+    if (!element || !meets(element)) continue;
+    if (element.classGeneral === hero.classGeneral) continue;
+    const { deadly, hurts, machine, standable } = element;
+    const isSpring = machine && !standable && !deadly && !hurts;
+    const isBarred = !standable && !isSpring;
     const isMoving = Math.hypot(body.velocityX, body.velocityY) > RESTS;
-    const isFirm = isDeadly || hero.grounds.has(element) || (firm.has(element) && !isMoving);
-    const isLoose = !isFirm && (isMoving || hero.canPush(element));
-    const isMachine = element.machine && !element.isLift;
+    const isFirm = isBarred || hero.grounds.has(element) || (firm.has(element) && !isMoving);
+    const isLoose = isSpring || (!isFirm && (isMoving || hero.canPush(element)));
+    const isMachine = machine && !element.isLift;
     for (const shape of body.shapes) {
-      solids.push({ shape, element, isDeadly, isLoose, isMachine, isMoving });
+      const { corners, rim } = shape.outlineInWorld();
+      const inPixels = corners.map(({ x, y }) => ({ x: x * SCALE, y: y * SCALE }));
+      const box = boxAround(inPixels, corners.length === 1 ? rim * SCALE : 0);
+      const kind = { isBarred, isLoose, isMachine, isMoving };
+      solids.push({ element, corners: inPixels, rim: rim * SCALE, ...box, ...kind });
     }
   }
-  return solids;
+  const isOver = (one: Solid, other: Solid): boolean =>
+    other.isBarred && other.left < one.right && other.right > one.left && other.top > one.top;
+  // What breaks under him is ground where it does no harm.
+  const whole = solids.filter(
+    (one) => !one.element.brittle || !solids.some((it) => isOver(one, it)),
+  );
+  const areas = hero.physWorld.physObjs
+    .filter(({ machine }) => !machine || !boards)
+    .flatMap((element) => element.perils.map((corners) => ({ element, corners })));
+  const kind = { rim: 0, isBarred: true, isLoose: false, isMachine: false, isMoving: false };
+  return [...whole, ...areas.map((one) => ({ ...one, ...boxAround(one.corners, 0), ...kind }))];
+}
+
+function boxAround(corners: Solid["corners"], rim: number): Pick<Solid, "left" | "right" | "top"> {
+  const xs = corners.map(({ x }) => x);
+  const top = Math.min(...corners.map(({ y }) => y)) - rim;
+  return { left: Math.min(...xs) - rim, right: Math.max(...xs) + rim, top };
 }
 
 const meets = ({ collideMyBits, collideMaskBits }: PhysicsMovie): boolean =>
   (collideMyBits & GameSettings.BITS_CHAR_MASK) !== 0 &&
   (collideMaskBits & GameSettings.BITS_CHAR) !== 0;
-
-const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };

@@ -2,8 +2,8 @@ import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { fly } from "./flight";
-import { type Floor, PACE, type Spot, standOn, Terrain } from "./floors";
-import { HIGHEST, type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
+import { type Circumstances, type Floor, PACE, type Spot, standOn, Terrain } from "./floors";
+import { FARTHEST, HIGHEST, type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
 import type { Hindrance, Leg, Place, Way } from "./Way";
 
 /** In pixels: as much as walking so far. */
@@ -19,6 +19,8 @@ const INTO = 0.2;
 const WORTH = 0.25;
 /** In pixels. */
 const AGAINST = 10;
+/** In pixels: so far friends throw the small one. */
+const THROWN = { up: 140, across: 280 };
 /** In pixels: so far he may have to go first to be on safe ground. */
 const FLEES = 150;
 const NOTHING: ReadonlySet<PhysicsMovie> = new Set();
@@ -47,20 +49,13 @@ interface Known {
   readonly links: Map<Floor, readonly Link[]>;
 }
 
-interface Circumstances {
-  /** He has found that he cannot push it. */
-  readonly firm?: ReadonlySet<PhysicsMovie>;
-  /** He was sent to a machine or an animal, and gets on it. */
-  readonly boards?: boolean;
-}
-
 /** The shortest way to the floor that is meant. */
 export function findWay(
   hero: CharacterHero,
   point: Point,
-  { firm = NOTHING, boards = false }: Circumstances = {},
+  { firm = NOTHING, boards = false }: Partial<Circumstances> = {},
 ): Way {
-  const { terrain, links } = look(hero, firm);
+  const { terrain, links } = look(hero, { firm, boards });
   const goal = pointedAt(hero, terrain, point);
   const open = startsOf(hero, terrain);
   const reached = new Map<Floor, Arrival>();
@@ -87,7 +82,7 @@ export function findWay(
       open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });
     }
   }
-  const way = nearest(hero, terrain, reached.values(), goal?.at ?? point, goal);
+  const way = nearest(hero, terrain, reached.values(), goal?.at ?? point);
   if (goal || !terrain.isDeadly(point.x, point.y)) return way;
   // There is no doubt that he is to go into the water.
   const leg = { do: "walk", from: way.end, to: { x: point.x, soles: point.y } } as const;
@@ -100,7 +95,6 @@ function nearest(
   terrain: Terrain,
   reached: Iterable<Arrival>,
   to: Point,
-  goal: Stop | null,
 ): Way {
   let best: Way = { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "far" };
   let least = Number.POSITIVE_INFINITY;
@@ -111,15 +105,22 @@ function nearest(
     least = away;
     // He tries the wall that stands in his way.
     const beyond = at.x + Math.sign(to.x - at.x) * AGAINST;
-    const end = placeAt(hero, { x: terrain.isWall(beyond, at.y) ? beyond : at.x, y: at.y });
-    best = { legs, end, isThere: false, hindrance: hindranceFor(at, to, goal) };
+    const end = placeAt(hero, { x: terrain.wallAt(beyond, at.y) ? beyond : at.x, y: at.y });
+    best = { legs, end, isThere: false, hindrance: hindranceFor(hero, terrain, at, to) };
   }
   return best;
 }
 
-function hindranceFor(at: Spot, to: Point, goal: Stop | null): Hindrance {
-  if (!goal) return "water";
-  return at.y - to.y > HIGHEST ? "high" : "far";
+function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
+  const { physWorld, traits } = hero;
+  const side = Math.sign(to.x - at.x);
+  if (terrain.wallAt(at.x + side * AGAINST, at.y)?.pushable) return "heavy";
+  const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
+  const isThrown = physWorld.unlocked.has("throw_mini") && traits.actions.includes("throw_mini");
+  const isInReach = up < THROWN.up && across < THROWN.across;
+  if (isThrown && isInReach && (up > HIGHEST || across > FARTHEST)) return "friend";
+  if (up > HIGHEST) return "high";
+  return terrain.below(at.x + side * (AGAINST + hero.radius), at.y)?.deadly ? "water" : "far";
 }
 
 /** Where he is, or will be when he is down; from a ladder he may go both ways. */
@@ -168,18 +169,18 @@ function pointedAt(hero: CharacterHero, terrain: Terrain, { x, y }: Point): Stop
 const known = new WeakMap<CharacterHero, Known>();
 
 /** What he knows of the level holds until something in it has moved. */
-function look(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): Known {
-  const sign = signOf(hero, firm);
+function look(hero: CharacterHero, circumstances: Circumstances): Known {
+  const sign = signOf(hero, circumstances);
   let found = known.get(hero);
   if (found?.sign !== sign) {
-    found = { sign, terrain: new Terrain(hero, firm), links: new Map() };
+    found = { sign, terrain: new Terrain(hero, circumstances), links: new Map() };
     known.set(hero, found);
   }
   return found;
 }
 
-function signOf(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): number {
-  let sign = Number(hero.isSelected);
+function signOf(hero: CharacterHero, { firm, boards }: Circumstances): number {
+  let sign = Number(hero.isSelected) + 2 * Number(boards);
   const add = (value: number): void => {
     sign = (Math.imul(sign, 31) + Math.round(value)) | 0;
   };
@@ -189,13 +190,14 @@ function signOf(hero: CharacterHero, firm: ReadonlySet<PhysicsMovie>): number {
     add(x * 32);
     add(y * 32);
     add(angle * 60);
-    add(shapes.length + element.collideMyBits * 8);
+    add(shapes.length + element.perils.length * 4 + element.collideMyBits * 16);
   }
   for (const { uniqueId } of [...hero.grounds, ...firm]) add(uniqueId);
   return sign;
 }
 
-export const terrainFor = (hero: CharacterHero): Terrain => look(hero, NOTHING).terrain;
+export const terrainFor = (hero: CharacterHero): Terrain =>
+  look(hero, { firm: NOTHING, boards: false }).terrain;
 
 /** What somebody means who points there. */
 export function meant(hero: CharacterHero, point: Point): Place | null {

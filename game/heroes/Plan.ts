@@ -52,12 +52,16 @@ export class Plan {
   /** He is in the air now, or just down: that was the jump for which he was sent. */
   hasJumped = false;
   hasBounced = false;
+  /** He came as near as he could, and has looked whether there was more to do. */
+  hasTried = false;
   /** What he jumps for. */
   goal: Point | null = null;
   /** What did not give way when he pushed it, or is too heavy for him. */
   readonly firm = new Set<PhysicsMovie>();
   /** He has jumped or taken the ladder, as the leg before him says. */
   isUnderway = false;
+  /** He stands before the leg, and has seen that it still leads there. */
+  isSure = false;
   private _way: Way | null = null;
   private _legs: readonly Leg[] = [];
   private _looks = 0;
@@ -103,6 +107,7 @@ export class Plan {
 
   private _begin(): void {
     this.isUnderway = false;
+    this.isSure = false;
     this._nearest = Number.POSITIVE_INFINITY;
     this._frames = -TURNS;
   }

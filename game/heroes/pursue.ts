@@ -16,6 +16,8 @@ const BOARDS = 48;
 /** In frames: so often he looks whether he can go on, and how far, while he walks on what moves. */
 const MOMENT = 8;
 const GLANCE = 2;
+/** In pixels: so near he is before the jump, the ladder or the edge to which he goes. */
+const EDGE = 14;
 /** In pixels: soles so near are where a leg leads, and a landing so near is as good. */
 const LEVEL = 16;
 const BESIDE = 50;
@@ -64,6 +66,11 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
   if (isAfloat) plan.way = null;
   plan.way ??= look(hero, plan);
   while (plan.leg && hasCome(hero, plan.leg, plan.isUnderway)) plan.endLeg();
+  if (!plan.isSure && isBefore(hero, plan)) {
+    // Something may have moved since he looked.
+    plan.way = look(hero, plan);
+    plan.isSure = isBefore(hero, plan);
+  }
   if (plan.isUnderway) lookAgain(hero, plan);
   else if (isThere(hero, plan)) {
     hero.rest();
@@ -85,6 +92,9 @@ function hasCome(hero: CharacterHero, { do: how, from, to }: Leg, isUnderway: bo
   return away < Math.abs(soles - from.soles) || hero.isComeTo(to);
 }
 
+const isBefore = (hero: CharacterHero, { isUnderway, leg }: Plan): boolean =>
+  !!leg && !isUnderway && hero.isComeTo({ x: leg.from.x }, EDGE);
+
 function isThere(hero: CharacterHero, { leg, next, task }: Plan): boolean {
   if (!leg && task.do === "gather" && task.gathering.isHere(hero)) return true;
   return leg?.do !== "walk" && hero.isComeTo({ x: next });
@@ -103,9 +113,12 @@ function begin(hero: CharacterHero, plan: Plan, leg: Leg): void {
 /** He does what he came for, or cannot get any nearer. */
 function arrive(hero: CharacterHero, plan: Plan): void {
   const { task } = plan;
-  // What was in the way may be gone by now.
-  if (!plan.way?.isThere) plan.way = look(hero, plan);
-  if (!plan.way.isThere) {
+  // What was in the way may be gone by now; but he may have opened it himself, and it closes behind him.
+  if (!plan.way?.isThere && !plan.hasTried) {
+    plan.hasTried = true;
+    plan.way = look(hero, plan);
+  }
+  if (!plan.way?.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
     else hero.end(false);
   } else if (plan.leg || !isThere(hero, plan)) return;

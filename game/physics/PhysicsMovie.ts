@@ -20,6 +20,16 @@ import { readTemplate, type TemplateKind } from "./shapes";
  */
 export type Use = "" | "press" | "work" | "mount" | "visit";
 
+/** An area of the level by its corners, clockwise; or a line. */
+export type Peril = readonly Pick<Point, "x" | "y">[];
+
+export const boxOf = (left: number, top: number, right: number, bottom: number): Peril => [
+  { x: left, y: top },
+  { x: right, y: top },
+  { x: right, y: bottom },
+  { x: left, y: bottom },
+];
+
 export type ElementClass = abstract new (...args: never[]) => PhysicsMovie;
 
 const DEGREES = 180 / Math.PI;
@@ -173,9 +183,14 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return false;
   }
 
-  /** In pixels, to each side: so far it walks by itself. */
-  get roams(): number {
-    return 0;
+  /** Friends keep out of it, though nothing is there to touch. */
+  get perils(): readonly Peril[] {
+    return [];
+  }
+
+  /** It breaks under whoever steps on it. */
+  get brittle(): boolean {
+    return false;
   }
 
   /** A friend who touches it now only flies back. */

@@ -51,6 +51,12 @@ export function tryPlaces(
         const ms = performance.now() - start;
         // That he is to die he was told himself.
         if (way.legs[way.legs.length - 1]?.to.soles === to.y) continue;
+        // Who goes to a thing may set it off.
+        const ends = [to, { x: way.end.x, y: way.end.soles - 9 }];
+        // biome-ignore lint/suspicious/noExplicitAny: an element
+        const isMeant = ({ myMC, use }: any): boolean =>
+          use && ends.some(({ x, y }) => myMC.hitTestPoint(x, y));
+        if (zone.physObjs.some(isMeant)) continue;
         hero.isSelected = true;
         hero.send(way, { do: "go", to });
         let quiet = 0;
