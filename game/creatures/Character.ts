@@ -78,6 +78,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
   readonly grounds = new Set<PhysicsMovie>();
   /** How long he has had no ground, in frames. */
   framesFalling = 0;
+  /** How long he does not fall all the same: at the top of a hop that is one frame. */
+  private _framesHeld = 0;
   /** How long he has been in his state, in frames. */
   framesInState = 0;
   private _goPoint: Point | null = null;
@@ -335,8 +337,9 @@ export class Character extends PhysicsMovie<CharacterClip> {
     aBody.wake();
     if (this.grounds.size === 0) {
       // Wedged between two slopes he has no ground to roll on, and would never come out.
-      const isWedged = this.framesFalling > FALL && Math.abs(this.velocityY) < WEDGED;
-      if (isWedged) this.setVelocity(side * this.speed * WHEEL, this.velocityY);
+      this._framesHeld = Math.abs(this.velocityY) < WEDGED ? this._framesHeld + 1 : 0;
+      if (this.framesFalling > FALL && this._framesHeld > 1)
+        this.setVelocity(side * this.speed * WHEEL, this.velocityY);
       return;
     }
     aBody.lockRotation(false);

@@ -42,9 +42,6 @@ import { TRAITS, type Traits, WUMBA_BIG } from "./traits";
 const SPRING = 45;
 /** In pixels a frame: a raft at rest rocks less. */
 const LIFTED = 0.3;
-/** In metres per second, and in frames after he came down. */
-const RISES = 0.5;
-const HOPS = 8;
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
@@ -487,13 +484,7 @@ export class CharacterHero extends Character {
 
   protected override moveMe(): void {
     pursue(this);
-    if (!this._isBouncing) super.moveMe();
-  }
-
-  /** He has come down and hops once more: he would roll farther than he means to. */
-  private get _isBouncing(): boolean {
-    const { framesInState, prevState, velocityY } = this;
-    return framesInState < HOPS && velocityY < -RISES && !!prevState?.startsWith(Character._FLY);
+    super.moveMe();
   }
 
   private get mustNotJump(): boolean {
