@@ -1,6 +1,6 @@
 import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
-import { Point } from "zovir/geom";
+import { Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { random } from "../framework/random";
 import type { Contact } from "../physics/Contact";
@@ -29,6 +29,7 @@ const STANDS_ON = -0.7;
 const ARRIVED = 4;
 /** In metres. Speeds are those of such a wheel, so that small and big ones keep step. */
 const WHEEL = 0.38;
+const GO_VELOCITY = 15;
 /** Between two frames the wheel loses so much of its turning. */
 const DAMPING = 0.912;
 /** In frames. Who has just jumped still touches the ground. */
@@ -63,6 +64,8 @@ export class Character extends PhysicsMovie<CharacterClip> {
   /** In radians a second, of a wheel of common size. */
   readonly initialSpeed = 6 + 0.5 * random();
   speed = this.initialSpeed;
+  /** Who is led goes twice as fast. */
+  goVelocity = GO_VELOCITY;
   /** Where he is heading; in `y` on ladders, where below 0 is up. */
   speedVector = new Point();
   radius = Number.NaN;
@@ -122,6 +125,21 @@ export class Character extends PhysicsMovie<CharacterClip> {
 
   override get myMass(): number {
     return (this.aBody?.mass ?? 0) + (this.rectBody?.mass ?? 0);
+  }
+
+  /** What he spits or swings is no part of him. Who is beaten has no body any more, and lies there. */
+  override get box(): Rectangle {
+    if (this.myShapes.length === 0) return super.box;
+    const boxes = this.myShapes.map((shape) => {
+      const { left, top, right, bottom } = shape.bounds(bounds);
+      return new Rectangle(
+        left * SCALE,
+        top * SCALE,
+        (right - left) * SCALE,
+        (bottom - top) * SCALE,
+      );
+    });
+    return boxes.reduce((all, one) => all.union(one));
   }
 
   /** He may start to walk or jump. */
@@ -335,16 +353,16 @@ export class Character extends PhysicsMovie<CharacterClip> {
     this.speedVector.x = side;
     this.scaleX = side;
     aBody.wake();
+    const pace = this.speed * WHEEL * (this.goVelocity / GO_VELOCITY);
     if (this.grounds.size === 0) {
       // Wedged between two slopes he has no ground to roll on, and would never come out.
       this._framesHeld = Math.abs(this.velocityY) < WEDGED ? this._framesHeld + 1 : 0;
       if (this.framesFalling > FALL && this._framesHeld > 1)
-        this.setVelocity(side * this.speed * WHEEL, this.velocityY);
+        this.setVelocity(side * pace, this.velocityY);
       return;
     }
     aBody.lockRotation(false);
-    const turning = (this.speed * WHEEL * SCALE) / this.radius;
-    aBody.setAngularVelocity((side * turning) / DAMPING);
+    aBody.setAngularVelocity((side * pace * SCALE) / this.radius / DAMPING);
   }
 
   isComeTo(point: Pick<Point, "x">, tolerance = ARRIVED): boolean {

@@ -121,11 +121,6 @@ export class CharacterOther extends Character {
     this._steps = playLoop(false, this._steps, this.sndGo);
   }
 
-  /** Twice as fast from now on. */
-  hurry(): void {
-    this.speed *= 2;
-  }
-
   protected goToSide(): void {
     if (this.rangeX !== 0) this.go(new Point(this.x + this.curSide * this.rangeX, this.y));
   }

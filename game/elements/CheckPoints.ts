@@ -32,7 +32,7 @@ export class CheckPoints extends PhysicsMovie {
     const partners = this.physWorld.getPairsById(this);
     this._creature = partners.find((one) => one instanceof CharacterOther) ?? null;
     if (!this._creature) this.report("leads nobody");
-    this._creature?.hurry();
+    if (this._creature) this._creature.goVelocity *= 2;
     const { myMC } = this;
     this._marks = Array.from({ length: myMC.numChildren }, (_, i) => myMC.getChildAt(i));
   }

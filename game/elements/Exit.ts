@@ -4,7 +4,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
 /** Beyond the right edge of the picture. */
@@ -41,6 +41,10 @@ export class Exit extends PhysicsMovie {
 
   get canUseIt(): boolean {
     return this.vis;
+  }
+
+  override get use(): Use {
+    return this.canUseIt ? "visit" : "";
   }
 
   override setEventListeners(on: boolean): void {

@@ -18,8 +18,12 @@ export class JumpPoint extends PhysicsMovie {
     register(JumpPoint, "VurArev::JumpPoint");
   }
 
-  get isMarker(): boolean {
+  private get isMarker(): boolean {
     return this.scaleY < 0;
+  }
+
+  override forbidsJump(hero: CharacterHero): boolean {
+    return this.isMarker && hero.antiJump[this.uniqueId] !== false && this.holds(hero);
   }
 
   override setEventListeners(on: boolean): void {
@@ -41,7 +45,7 @@ export class JumpPoint extends PhysicsMovie {
     return (this.isUp !== 0 || isAhead) && this.holds(hero);
   }
 
-  holds({ x, y }: Pick<CharacterHero, "x" | "y">): boolean {
+  private holds({ x, y }: Pick<CharacterHero, "x" | "y">): boolean {
     return this.getBounds(this.parent).contains(x, y);
   }
 

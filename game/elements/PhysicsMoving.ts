@@ -1,7 +1,9 @@
 import { Event } from "zovir/events";
 import { register, trace } from "zovir/model";
 import { getTimer } from "zovir/utils";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Contact } from "../physics/Contact";
+import type { Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play, playLoop } from "../sound/play";
@@ -47,6 +49,17 @@ export class PhysicsMoving extends PhysicsMovie {
 
   override get machine(): boolean {
     return true;
+  }
+
+  /** It comes down on whoever is under it, and flattens him. */
+  override isSolidFor(hero: CharacterHero, shape: Shape): boolean {
+    const mine = shape.bounds({ left: 0, top: 0, right: 0, bottom: 0 });
+    const his = hero.myShapes[0]?.bounds({ left: 0, top: 0, right: 0, bottom: 0 });
+    const isUnder = his && his.right >= mine.left && his.left <= mine.right;
+    if (!isUnder || hero.y < mine.bottom * SCALE) return true;
+    hero.flatting_mc = this;
+    hero.state = "flatten";
+    return false;
   }
 
   override setEventListeners(on: boolean): void {

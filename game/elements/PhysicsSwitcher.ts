@@ -25,8 +25,6 @@ const BODY = 1.3;
  */
 export class PhysicsSwitcher extends PhysicsMovie {
   static readonly EVENT_SWITCH = "switch_event";
-  /** It was pressed by a finger, and nobody is there to do it. */
-  static readonly EVENT_WANTED = "wanted";
 
   /** 1: once on, always on. */
   onlyOn = 0;
@@ -39,8 +37,6 @@ export class PhysicsSwitcher extends PhysicsMovie {
   /** "1" for that of a lever, "0" for none. */
   sound = "1";
   sound_manual = "";
-  /** 1: whoever comes there stands behind it. */
-  inFront = 0;
   override jumpingThrough = true;
   override objInfoParams: string[] = [
     ..."x y scaleX scaleY rotation id onlyOn autoOn sound opensWith inFront".split(" "),
@@ -170,6 +166,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
   private get _isAtHand(): boolean {
     const isSwaying = this.physWorld.currentWumba?.isSpecialState ?? false;
     return this._isArmed || (isSwaying && getTimer() - this._touchTime < SWAYS);
+  }
+
+  override get operable(): boolean {
+    return !this.isSpent;
   }
 
   override get use(): Use {

@@ -4,7 +4,10 @@ import { GlowFilter } from "zovir/filters";
 import { register } from "zovir/model";
 import { getTimer } from "zovir/utils";
 import { Character } from "../creatures/Character";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Contact } from "../physics/Contact";
+import type { Shape } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 
@@ -29,8 +32,6 @@ export class PhysicsTrampoline extends PhysicsMovie {
   onOff = false;
   /** 1: once awake, it stays awake. */
   onlyOn = 0;
-  /** 1: friends stand behind it. */
-  inFront = 0;
   kPower = 1;
   override myFixedRotation = true;
   override objInfoParams: string[] = [...this.objInfoParams, "isOn", "onlyOn", "inFront"];
@@ -52,6 +53,12 @@ export class PhysicsTrampoline extends PhysicsMovie {
   /** Friends walk past it, and who jumps on it is thrown. */
   override get standable(): boolean {
     return false;
+  }
+
+  /** Who jumps up in it would be pressed into the ground. */
+  override isSolidFor({ isFlying, y }: CharacterHero, shape: Shape): boolean {
+    const { top } = shape.bounds({ left: 0, top: 0, right: 0, bottom: 0 });
+    return isFlying && y < top * SCALE;
   }
 
   override setEventListeners(on: boolean): void {

@@ -55,6 +55,10 @@ export class PhysicsWheel extends PhysicsMovie {
     return true;
   }
 
+  override get operable(): boolean {
+    return true;
+  }
+
   override get use(): Use {
     return "visit";
   }

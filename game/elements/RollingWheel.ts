@@ -13,8 +13,7 @@ const JAM = { frames: 18, turn: 0.1 };
 export class RollingWheel extends PhysicsMovie {
   override jumpingThrough = false;
   override myRestitution = 0;
-  /** Friends who are caught between its arms and a wall slip through. */
-  isJammed = false;
+  private _isJammed = false;
   private _sound: SoundFabric | null = null;
   private _frames = 0;
   private _angle = 0;
@@ -25,6 +24,11 @@ export class RollingWheel extends PhysicsMovie {
 
   override get machine(): boolean {
     return true;
+  }
+
+  /** Friends who are caught between its arms and a wall slip through. */
+  override isSolidFor(): boolean | undefined {
+    return this._isJammed ? false : undefined;
   }
 
   override setEventListeners(on: boolean): void {
@@ -42,10 +46,10 @@ export class RollingWheel extends PhysicsMovie {
   onEF(): void {
     const { aBody } = this;
     if (!aBody || ++this._frames < JAM.frames) return;
-    this.isJammed = Math.abs(aBody.angle - this._angle) < JAM.turn;
+    this._isJammed = Math.abs(aBody.angle - this._angle) < JAM.turn;
     this._frames = 0;
     this._angle = aBody.angle;
-    if (!this.isJammed) return;
+    if (!this._isJammed) return;
     // All that touches it is judged again.
     this.setAllMyBitsB2();
     aBody.wake();

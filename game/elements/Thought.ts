@@ -3,6 +3,7 @@ import { Event } from "zovir/events";
 import { Matrix, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import type { TextField } from "zovir/text";
+import { XML } from "zovir/xml";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { Tip } from "./Tip";
@@ -40,6 +41,14 @@ export class Thought extends Tip {
 
   static {
     register(Thought, "VurArev::Thought");
+  }
+
+  /** For a moment, in a cloud over its head. */
+  static say({ classS, physWorld: world }: PhysicsMovie, text: string): void {
+    for (const said of world.getInherited(Thought)) if (said.text === text) said.removeMovie();
+    const node = new XML(`<thought about="${classS}" text="${text}"/>`);
+    const words = world.addPhysMovie(node, undefined, true);
+    if (words) words.myAddMeInXml = false;
   }
 
   /** It goes by itself. */

@@ -1,8 +1,8 @@
 import type { Event, TextEvent } from "zovir/events";
 import { GlowFilter } from "zovir/filters";
-import type { Point } from "zovir/geom";
+import { type Point, Rectangle } from "zovir/geom";
 import { logError, register } from "zovir/model";
-import type { TextField } from "zovir/text";
+import { TextField } from "zovir/text";
 import { MyFunc } from "../framework/MyFunc";
 import { forPointer, Texts } from "../framework/Texts";
 import { Tweener } from "../framework/Tweener";
@@ -142,6 +142,24 @@ export class Tip extends PhysicsMovie {
     MyFunc.recolour(this.colorVar === 0 ? LIGHT : DARK, this.myMC);
     // Light letters stand out from sky, clouds and leaves by an edge like that of the drawings.
     if (this.colorVar === 0) this.filters = [new GlowFilter(EDGE, 1, 4, 4, 8, 2)];
+  }
+
+  /** Its words and its arrow: the field of a text is as wide as the longest one. */
+  override get box(): Rectangle {
+    const { myMC, parent } = this;
+    let box = new Rectangle();
+    for (let i = 0; myMC.visible && i < myMC.numChildren; i++) {
+      const child = myMC.getChildAt(i);
+      if (!child.visible) continue;
+      const bounds = child.getBounds(parent);
+      if (child instanceof TextField) {
+        const scale = bounds.width / child.width;
+        bounds.inflate((scale * child.textWidth - bounds.width) / 2, 0);
+        bounds.height = scale * child.textHeight;
+      }
+      box = box.union(bounds);
+    }
+    return box;
   }
 
   get subject(): PhysicsMovie | null {

@@ -52,7 +52,7 @@ test("who is caught is seen for a moment, then the level is back", async () => {
   expect(await player.take({ do: "tap", to: [200, 412] })).toBe("the level is lost");
   await game.run(24);
   expect(await find("pirat1")).toMatchObject({ state: "catch" });
-  await game.run(16);
+  await game.run(32);
   expect(await find("pirat1")).toMatchObject({ state: "stand" });
   expect(await find("wumbaBig")).toMatchObject({ x: 60 });
 });

@@ -1,3 +1,4 @@
+import { Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 
 /** The area that is always in view, in units of the game. */
@@ -28,6 +29,11 @@ export class Cor {
     Cor.gameHeight = stageHeight / scale;
     Cor.deltaX1 = (Cor.gameWidth - AREA.width) / 2;
     Cor.deltaY1 = (Cor.gameHeight - AREA.height) / 2;
+  }
+
+  /** All of it that is seen, in units of the game. */
+  static get page(): Rectangle {
+    return new Rectangle(-Cor.deltaX1, -Cor.deltaY1, Cor.gameWidth, Cor.gameHeight);
   }
 
   /** From the game to the stage. */

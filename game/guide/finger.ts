@@ -1,5 +1,5 @@
 import type { DisplayObject } from "zovir/display";
-import { Rectangle } from "zovir/geom";
+import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
@@ -55,16 +55,17 @@ export function pointedFriend({ party, stage, wumbas }: PhysicsWorld): Character
   return chosen ? (meant[meant.indexOf(chosen) + 1] ?? chosen) : first[0];
 }
 
+/** Whom a mouse is over: a finger is gone again. */
+export function hoveredFriend(world: PhysicsWorld): CharacterHero | null {
+  const isOverOne = world.wumbas.some((one) => one === world.objectUnderMouse);
+  return isOverOne && !usesFinger() ? pointedFriend(world) : null;
+}
+
 /** In pixels of the page, from there to the nearest bit of the picture; at most so many, else infinite. */
 export function distanceTo(picture: DisplayObject, x: number, y: number, most: number): number {
-  const { stage } = picture;
-  const box = stage ? picture.getBounds(stage) : new Rectangle();
-  box.inflate(most, most);
-  if (!box.contains(x, y)) return Number.POSITIVE_INFINITY;
-  if (picture.hitTestPoint(x, y, true)) return 0;
-  for (let away = STEP; away <= most; away += STEP) {
-    if (around(away, 16).some(([dx, dy]) => picture.hitTestPoint(x + dx, y + dy, true)))
-      return away;
+  for (let away = 0; away <= most; away += STEP) {
+    const isHit = ([dx, dy]: number[]): boolean => picture.hitTestPoint(x + dx, y + dy, true);
+    if (around(away, away === 0 ? 1 : 16).some(isHit)) return away;
   }
   return Number.POSITIVE_INFINITY;
 }

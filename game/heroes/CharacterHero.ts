@@ -1,12 +1,11 @@
 import type { MovieClip } from "zovir/display";
 import { type Event, KeyboardEvent, TextEvent } from "zovir/events";
-import { Point } from "zovir/geom";
+import { Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { Character } from "../creatures/Character";
-import { JumpPoint } from "../elements/JumpPoint";
+import type { ItemThrow } from "../elements/ItemThrow";
 import type { Ladder } from "../elements/Ladder";
-import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
 import type { Hint } from "../guide/meaning";
@@ -27,21 +26,33 @@ import type { Gathering } from "./Gathering";
 import { canMoveTogether, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { pullLever, standBehind } from "./handling";
-import { gather, isTogether, startTogether, throwMini } from "./jointActions";
-import { feelObstacle, isLetThrough } from "./obstacles";
+import { gather, startTogether, throwMini } from "./jointActions";
+import { feelObstacle } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
-import { refuse } from "./refusal";
 import { standApart } from "./room";
 import type { ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
-import { TRAITS, type Traits, WUMBA_BIG } from "./traits";
+import {
+  getSound,
+  isTogether,
+  mouseTips,
+  TRAITS,
+  type Traits,
+  WUMBA_BIG,
+  WUMBA_MINI,
+  WUMBAS_ACTIVITIES,
+} from "./traits";
 
+/** Animations that are played once; of some the end stays. */
+const ONCE = [
+  ..."hello hello2 bored1 glad dontknow wakeup fling lever".split(" "),
+  ...Object.keys(WUMBAS_ACTIVITIES).map((action) => `${action}_no`),
+];
+const LAST = ["victory", "flatten", "aim", "pull"];
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
-/** In pixels a frame: a raft at rest rocks less. */
-const LIFTED = 0.3;
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
@@ -62,16 +73,11 @@ export class CharacterHero extends Character {
   static readonly ONE_SELECTED = "oneSelected";
   static readonly SPECIAL_ACTION = "specialAction";
 
-  /** What the hints at the pointer say. */
-  static readonly mouseTips: Readonly<Record<string, string>> = {
-    up: "jump",
-    right: "jump right",
-    left: "jump left",
-    ladder: "climb",
-    go: "go",
-  };
-  /** Shows what he can do together with the others. */
-  static activeWumba: CharacterHero | null = null;
+  static readonly mouseTips = mouseTips;
+  static readonly WUMBAS_ACTIVITIES = WUMBAS_ACTIVITIES;
+  static readonly getSound = getSound;
+  /** How many sleepers have been woken in this level. */
+  static deepSleepWakeups = 0;
   static lastSelectedWumba: CharacterHero | null = null;
   /** Heroes jump by themselves over what stands in their way. */
   static readonly autoJump = true;
@@ -90,7 +96,6 @@ export class CharacterHero extends Character {
   /** The state in which he begins. */
   start_frame = "";
   enableMovement = true;
-  prevMouse: Hint | null = null;
   myDynamicGroup: HeroGroup | null = null;
 
   climbLadder: Ladder | null = null;
@@ -124,11 +129,10 @@ export class CharacterHero extends Character {
   pushSound: SoundFabric | null = null;
   readonly signs: HeroSigns;
   readonly moods = new IdleMoods(this);
+  /** The side to which the small one gets out of a heap: each time he jumps it is the other. */
+  wumbaMiniSideToOut = 1;
   private _plan: Plan | null = null;
-  /** Where his ground was; a raft on rising water has no speed of its own. */
-  private _ground: PhysicsMovie | null = null;
-  private _groundY = Number.NaN;
-  private _isLifted = false;
+  private _hint: Hint = "";
   private _isSelected = false;
   private _isHidden = false;
 
@@ -138,29 +142,13 @@ export class CharacterHero extends Character {
 
   constructor(id: string) {
     super(id);
-    CharacterHero.activeWumba = null;
+    CharacterHero.deepSleepWakeups = 0;
     CharacterHero.lastSelectedWumba = null;
     this.traits = TRAITS[id];
     this.myRestitution = this.traits.restitution;
     this.stateAnimationSubstitutes = { [CharacterHero._THROWING]: Character._STAND };
-    for (const once of [
-      "hello",
-      "hello2",
-      "bored1",
-      "glad",
-      "dontknow",
-      "wakeup",
-      "fling",
-      "lever",
-      "pyramid_no",
-      "hang_no",
-      "throw_mini_no",
-    ]) {
-      this.animParams[once] = { cycled: false };
-    }
-    for (const last of ["victory", "flatten", "aim", "pull"]) {
-      this.animParams[last] = { cycled: false, stopEnd: true };
-    }
+    for (const once of ONCE) this.animParams[once] = { cycled: false };
+    for (const last of LAST) this.animParams[last] = { cycled: false, stopEnd: true };
     this.ani_mc.onEndHandler = this.onEndAnim;
     this.signs = new HeroSigns(this);
   }
@@ -179,7 +167,6 @@ export class CharacterHero extends Character {
   override createMyObject(): void {
     super.createMyObject();
     this.myMC.buttonMode = true;
-    this.signs.place();
     this.scaleX = this.x > 325 ? -1 : 1;
     this.state = this.start_frame || Character._STAND;
   }
@@ -230,17 +217,24 @@ export class CharacterHero extends Character {
     const isAtRest = this.isStanding && !this.isOneSelected;
     return this.gainExit && isAtRest && this.physWorld.wumbas.some(isToCome);
   }
-  /** What he stands on moves. */
-  get isRiding(): boolean {
-    const ground = this.myGrounds1;
-    return ground !== null && (this._isLifted || Math.abs(ground.velocityY) > 0.1);
-  }
   get canGroupMove(): boolean {
     return canMoveTogether(this);
   }
   get myGrounds1(): PhysicsMovie | null {
     for (const ground of this.grounds) return ground;
     return null;
+  }
+
+  /** Without hands and crest. With others on his shoulders, or below him, all of them. */
+  override get box(): Rectangle {
+    const { isAsleep, isSpecialState, myMC, parent, radius, throw_mc, traits, x, y } = this;
+    if (isAsleep || (isSpecialState && !throw_mc)) return myMC.in_mc.getBounds(parent);
+    return new Rectangle(
+      x - traits.half,
+      y - traits.height,
+      2 * traits.half,
+      traits.height + radius,
+    );
   }
 
   /** False while another one shows him in a joint action. */
@@ -280,19 +274,6 @@ export class CharacterHero extends Character {
     } else if (this.isOneSelected) party.callAll();
   }
 
-  get isActionSelected(): boolean {
-    return CharacterHero.activeWumba === this;
-  }
-  set isActionSelected(on: boolean) {
-    if (!on && !this.isActionSelected) return;
-    CharacterHero.activeWumba = on ? this : null;
-    if (on) this.say(CharacterHero.ONE_SELECTED);
-  }
-
-  get isActionSelectedAndHave(): boolean {
-    return this.isActionSelected && this.signs.kActivities > 0;
-  }
-
   moveForwardLayer(): void {
     const { parent } = this;
     if (parent && parent.getChildAt(parent.numChildren - 1) !== this) parent.addChild(this);
@@ -320,10 +301,10 @@ export class CharacterHero extends Character {
 
   /** What the next tap would make them do, as the hint at the pointer says. */
   get mouse(): Hint {
-    return this.prevMouse ?? "";
+    return this._hint;
   }
   set mouse(hint: Hint) {
-    this.prevMouse = hint;
+    this._hint = hint;
     this.physWorld.mouseHelper_mc?.say(this);
   }
 
@@ -364,17 +345,14 @@ export class CharacterHero extends Character {
     return this._plan;
   }
 
-  /** Whatever he was told before: now this holds. Null: what he does now he has not been told. */
-  order(task: Task | null, leader: CharacterHero | null = null): void {
+  /**
+   * Whatever he was told before: now this holds. Null: what he does now he has not been told. He finds his
+   * way, unless it is known already.
+   */
+  order(task: Task | null, leader: CharacterHero | null = null, way: Way | null = null): void {
     this._plan = task && new Plan(task, leader);
+    if (this._plan && !this.isFlying) this._plan.way = way;
     if (task) pursue(this);
-  }
-
-  /** The same, where the way is known already. */
-  send(way: Way, task: Task, leader: CharacterHero | null = null): void {
-    this._plan = new Plan(task, leader);
-    if (!this.isFlying) this._plan.way = way;
-    pursue(this);
   }
 
   /** How he gets there by himself. */
@@ -386,7 +364,7 @@ export class CharacterHero extends Character {
   end(isDone = true): void {
     this._plan = null;
     this.rest();
-    if (!isDone) refuse(this);
+    if (!isDone) this.moods.refuse();
   }
 
   override get goPoint(): Point | null {
@@ -401,9 +379,6 @@ export class CharacterHero extends Character {
   }
   get gathering(): Gathering | null {
     return this._plan?.task.do === "gather" ? this._plan.task.gathering : null;
-  }
-  get gotoLadder(): Ladder | null {
-    return this.isClimbing || this.waitLadder ? null : this.ladder;
   }
   /** Somebody else is on it. */
   get waitLadder(): Ladder | null {
@@ -460,7 +435,18 @@ export class CharacterHero extends Character {
 
   leap(vx: number, vy: number, isCheered = true): void {
     super.jump(0, vx, vy);
+    if (this.classS === WUMBA_MINI) this.wumbaMiniSideToOut *= -1;
     if (isCheered) this.moods.cheer("jump");
+  }
+
+  /** Something throws him up, at so many metres per second: he forgets what he was told. */
+  toss(velocityX: number, velocityY: number): void {
+    this.order(null);
+    this.state = Character._FLY;
+    this.scaleX = Math.sign(velocityX) || this.scaleX;
+    // Who stands firm would not move.
+    this.aBody?.hold(false);
+    this.setVelocity(velocityX, velocityY);
   }
 
   override stopGo(): void {
@@ -488,17 +474,7 @@ export class CharacterHero extends Character {
   }
 
   private get mustNotJump(): boolean {
-    return this.physWorld
-      .getInherited(JumpPoint)
-      .some((one) => one.isMarker && this.antiJump[one.uniqueId] !== false && one.holds(this));
-  }
-
-  private watchGround(): void {
-    const ground = this.myGrounds1;
-    const y = ground?.y ?? Number.NaN;
-    this._isLifted = ground === this._ground && Math.abs(y - this._groundY) > LIFTED;
-    this._ground = ground;
-    this._groundY = y;
+    return this.physWorld.physObjs.some((one) => one.forbidsJump(this));
   }
 
   /* Together, and with things. */
@@ -507,12 +483,12 @@ export class CharacterHero extends Character {
     gather(this, action);
   }
 
-  beginThrowSmth(element: PhysicsMovie): void {
-    aimAt(this, element);
+  beginThrowSmth(item: ItemThrow): void {
+    aimAt(this, item);
   }
 
-  stopThrowSmth(element: PhysicsMovie): void {
-    stopAiming(this, element);
+  stopThrowSmth(item: ItemThrow): void {
+    stopAiming(this, item);
   }
 
   /** Flies where the arrow points. */
@@ -522,6 +498,11 @@ export class CharacterHero extends Character {
 
   tookAction(item: string, element: PhysicsMovie): void {
     this.physWorld.showTookItem(item, element);
+  }
+
+  showWakeUp(): void {
+    this.track(`wakeup ${++CharacterHero.deepSleepWakeups}`);
+    this.moods.wakeUp();
   }
 
   showVictory(_on = true, _cheers = true): void {
@@ -559,7 +540,7 @@ export class CharacterHero extends Character {
 
   /** One that is asleep is a cushion. */
   protected override canStandOn(other: PhysicsMovie): boolean {
-    return !(other instanceof PhysicsTrampoline) || other.isOn === 0;
+    return other.use !== "mount";
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
@@ -572,7 +553,7 @@ export class CharacterHero extends Character {
     if (other === this.rectMovie) return false;
     // Upright in a cage that tips over, he would prop it up.
     if (self === this.rectMovie && !this.enableMovement) return false;
-    return isLetThrough(this, other, shape) ?? this.jumpingCharCollide(other, shape, self);
+    return other.isSolidFor(this, shape) ?? this.jumpingCharCollide(other, shape, self);
   }
 
   override onEF(): void {
@@ -580,7 +561,6 @@ export class CharacterHero extends Character {
       riseAsAngel(this, this.angelPoint);
       return;
     }
-    this.watchGround();
     super.onEF();
     if (this.isClimbing) climbOn(this);
     this.moods.update();

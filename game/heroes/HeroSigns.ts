@@ -1,27 +1,22 @@
 import { type MovieClip, Sprite } from "zovir/display";
 import { MouseEvent } from "zovir/events";
 import { DropShadowFilter, GlowFilter } from "zovir/filters";
-import { Point } from "zovir/geom";
-import { Base } from "../framework/Base";
-import { usesFinger } from "../framework/finger";
+import { Point, Rectangle } from "zovir/geom";
+import { isClear, wayToClear } from "../framework/clearPlace";
 import { thumb } from "../framework/thumbs";
-import { pointedFriend } from "../guide/finger";
+import { hoveredFriend } from "../guide/finger";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
-import { findClear, isClear, whatToSee, whatToTap } from "./sight";
+import { whatToSee, whatToTap } from "./sight";
+import { WUMBAS_ACTIVITIES } from "./traits";
 
-interface Icon {
-  readonly clip: MovieClip & { readonly down_mc: MovieClip };
-  readonly action: string;
-}
-
-/** Of a picture, as drawn and as small as it is still clear, in pixels; a thumb needs more on a phone. */
+/** Of the picture, as drawn and as small as it is still clear, in pixels; a thumb needs more on a phone. */
 const SIZE = { drawn: 58, least: 48 };
 /** Heads and hands reach over its edge. */
 const ROOM = 1.28;
-/** They may stay so far behind him, or before him. */
-const LEASH = 40;
+/** In pixels, over his head. */
+const OVER = 5;
 /** In frames. */
 const FADES = 12;
 /** Size of a ring, frame by frame. */
@@ -32,79 +27,55 @@ const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 const CHOSEN = 0xffe13a;
 const GLOW = new GlowFilter(0xffffff, 0.9, 3, 3, 3, 3);
 
-/** What is shown around a hero: rings at his feet, pictures over his head, a glow. */
+/** What is shown around a hero: a ring at his feet, a picture over his head, a glow. */
 export class HeroSigns {
-  /** How many joint actions are offered now. */
-  kActivities = 0;
   private readonly _ring = drawRing();
-  private readonly _plate = new Base();
-  private readonly _icons: readonly Icon[];
-  /** Of the pictures, from his middle. */
-  private readonly _place = new Point();
-  /** The same in the level, in the last frame. */
-  private readonly _last = new Point();
+  /** What he can do with the others, and the picture of it. */
+  private readonly _action: string;
+  private readonly _icon = create("mc_actions_ico");
+  /** From over his head to where it hides nothing. */
+  private _aside = new Point();
   private _glow: GlowFilter | null = null;
-  /** How many have one, if he has; and for how many frames that has been so. */
+  /** How many have a ring, if he has; and for how many frames that has been so. */
   private _led = 0;
   private _frames = 0;
-  /** Since somebody asked for what the pictures show. */
-  private _asked = BOUNCE.length;
 
   constructor(private readonly _hero: CharacterHero) {
-    const { _ring, _plate } = this;
+    const { _icon: icon, _ring: ring } = this;
     // Who presses his ring means the ground, and whatever else lies there.
     _hero.mouseEnabled = false;
-    _ring.visible = false;
-    _hero.addChildAt(_ring, 0);
+    ring.visible = false;
+    _hero.addChildAt(ring, 0);
     _hero.myMC.filters = [SHADOW];
-    this._icons = _hero.traits.actions.map((action) => this._addIcon(action));
-    _hero.addChild(_plate);
-  }
-
-  private _addIcon(action: string): Icon {
-    const clip = create("mc_actions_ico");
-    clip.gotoAndStop(action);
-    clip.down_mc.gotoAndStop("up");
-    clip.mouseChildren = false;
-    clip.buttonMode = true;
-    clip.visible = false;
-    clip.alpha = 0;
-    this._plate.addChild(clip);
-    const looks = { [MouseEvent.MOUSE_OVER]: "over", [MouseEvent.MOUSE_OUT]: "up" };
-    for (const [type, look] of Object.entries(looks)) {
-      clip.addEventListener(type, () => clip.down_mc.gotoAndStop(look));
-    }
-    clip.addEventListener(MouseEvent.MOUSE_DOWN, () => {
-      clip.alpha = 0;
-      show(clip, false);
-      doAct(this._hero, action);
+    const isHis = (id: string): boolean => WUMBAS_ACTIVITIES[id].ico === _hero.classS;
+    this._action = Object.keys(WUMBAS_ACTIVITIES).find(isHis)!;
+    icon.gotoAndStop(this._action);
+    icon.mouseChildren = false;
+    icon.buttonMode = true;
+    icon.visible = false;
+    icon.alpha = 0;
+    _hero.addChild(icon);
+    icon.addEventListener(MouseEvent.MOUSE_OVER, () => icon.down_mc.gotoAndStop("over"));
+    icon.addEventListener(MouseEvent.MOUSE_OUT, () => icon.down_mc.gotoAndStop("up"));
+    icon.addEventListener(MouseEvent.MOUSE_DOWN, () => {
+      icon.alpha = 0;
+      show(icon, false);
+      doAct(_hero, this._action);
     });
-    return { clip, action };
   }
 
   /** The pictures over his head that can be pressed. */
   get offered(): MovieClip[] {
-    return this._icons.map(({ clip }) => clip).filter(({ alpha }) => alpha === 1);
-  }
-
-  /** They are what one needs now. */
-  pointOut(): void {
-    this._asked = 0;
-  }
-
-  /** The hero has his size. */
-  place(): void {
-    this._ring.y = this._hero.radius;
+    return this._icon.alpha === 1 ? [this._icon] : [];
   }
 
   update(): void {
-    const hero = this._hero;
-    this._offerActions();
+    this._offerAction();
     this._showRing();
-    const glow = this._isPointedAt() ? GLOW : null;
+    const glow = hoveredFriend(this._hero.physWorld) === this._hero ? GLOW : null;
     if (glow === this._glow) return;
     this._glow = glow;
-    hero.myMC.filters = [glow ?? SHADOW];
+    this._hero.myMC.filters = [glow ?? SHADOW];
   }
 
   /** Whoever has one does what the next tap says. It bounces when that is for more or for fewer. */
@@ -116,57 +87,35 @@ export class HeroSigns {
     this._led = led;
     show(ring, led > 0 && !hero.killed && !hero.levelFinished);
     ring.x = hero.myMC.in_mc.x;
+    ring.y = hero.radius;
     ring.scaleX = BOUNCE[this._frames] ?? 1;
     ring.scaleY = ring.scaleX;
   }
 
-  /** By a mouse: a finger is gone again. */
-  private _isPointedAt(): boolean {
-    const { wumbas, objectUnderMouse } = this._hero.physWorld;
-    const over = wumbas.find((one) => one === objectUnderMouse);
-    return !!over && !usesFinger() && pointedFriend(this._hero.physWorld) === this._hero;
+  /** As long as he stands and they can do it. While it fades it can still be pressed. */
+  private _offerAction(): void {
+    const { _hero: hero, _icon: icon } = this;
+    const isOffered = hero.isOneSelected && hero.isStanding && isAvailable(hero, this._action);
+    if (isOffered && !icon.visible) icon.down_mc.gotoAndStop("up");
+    icon.alpha = isOffered ? 1 : Math.max(0, icon.alpha - 1 / FADES);
+    show(icon, icon.alpha > 0);
+    if (isOffered) this._placeIcon();
   }
 
-  /** As long as they can do it. A picture that goes can still be pressed while it fades. */
-  private _offerActions(): void {
-    const hero = this._hero;
-    const isOpen = hero.isOneSelected && hero.isGoState;
-    this.kActivities = 0;
-    for (const { clip, action } of this._icons) {
-      const isOffered = isOpen && isAvailable(hero, action);
-      if (isOffered) this.kActivities++;
-      if (isOffered && !clip.visible) {
-        clip.down_mc.gotoAndStop("up");
-        this._place.setTo(0, 0);
-        this._last.setTo(Number.NaN, Number.NaN);
-      }
-      clip.alpha = isOffered ? 1 : Math.max(0, clip.alpha - 1 / FADES);
-      show(clip, clip.alpha > 0);
-    }
-    if (this.kActivities > 0) this._placeActions();
-  }
-
-  /**
-   * Where they hide nothing. They stay there as long as that is so: over him, or else in the level, since
-   * beside something that he passes they would tremble.
-   */
-  private _placeActions(): void {
-    const { scaleX, x, y, physWorld, traits } = this._hero;
-    const { _plate: plate, _place: place, _last: last } = this;
+  private _placeIcon(): void {
+    const { _icon: icon, _hero: hero } = this;
+    const { scaleX, x, y, physWorld, traits } = hero;
     const size = Math.max(SIZE.least, thumb());
     const room = size * ROOM;
+    const top = traits.height + OVER + room;
+    const sign = new Rectangle(x - room / 2, y - top, room, room);
     const boxes = [...whatToSee(physWorld), ...whatToTap(physWorld)];
-    if (!isClear(x + place.x, y + place.y, room, boxes)) {
-      const canStay = Math.abs(last.x - x) < LEASH && isClear(last.x, last.y, room, boxes);
-      const clear = canStay ? last : findClear(x, y - traits.height - room / 2, room, boxes);
-      place.setTo(clear.x - x, clear.y - y);
-    }
-    last.setTo(x + place.x, y + place.y);
-    // The hero turns round, his pictures do not.
-    plate.x = place.x * scaleX;
-    plate.y = place.y;
-    plate.scaleY = (size / SIZE.drawn) * (BOUNCE[this._asked++] ?? 1);
-    plate.scaleX = plate.scaleY * scaleX;
+    if (!isClear(sign, this._aside, boxes)) this._aside = wayToClear(sign, boxes);
+    // The hero turns round, his picture does not.
+    icon.x = this._aside.x * scaleX;
+    icon.y = this._aside.y + room / 2 - top;
+    icon.scaleY = size / SIZE.drawn;
+    icon.scaleX = icon.scaleY * scaleX;
   }
 }
 

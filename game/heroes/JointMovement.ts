@@ -5,6 +5,7 @@ import { Base } from "../framework/Base";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
+import { getSound, TRAITS, WUMBAS_ACTIVITIES } from "./traits";
 
 interface Actor {
   readonly clip: MovieClip;
@@ -35,7 +36,7 @@ export class JointMovement extends Base {
 
   constructor(
     private readonly _leader: CharacterHero,
-    label: string,
+    private readonly _action: string,
     /** From where the leader is to where he was among the others, in pixels. */
     private readonly _aside = 0,
     /** Into the action: called when they have got there, or one of them has something else to do. */
@@ -43,7 +44,7 @@ export class JointMovement extends Base {
   ) {
     super();
     const clip = create("mc_jointMovement");
-    clip.gotoAndStop(label);
+    clip.gotoAndStop(_begin ? _action : `${_action}_out`);
     this._scene = clip.in_mc;
     this._side = _leader.scaleX;
     for (let i = 0; i < this._scene.numChildren; i++) {
@@ -82,11 +83,16 @@ export class JointMovement extends Base {
       this._end();
       return;
     }
-    if (currentFrameLabel && currentFrame > this._frame) play(currentFrameLabel, this._leader.x);
+    if (currentFrameLabel && currentFrame > this._frame) this._playSound();
     this._frame = currentFrame;
     if (this._actors.some(({ hero }) => hero === this._leader)) this._stayAt(this._leader);
     if (!this._begin) this._release(({ hero, lands }) => lands <= currentFrame || !hero.isGoState);
     for (const actor of this._actors) this._lead(actor);
+  }
+
+  private _playSound(): void {
+    const { sound } = TRAITS[WUMBAS_ACTIVITIES[this._action].ico];
+    play(getSound(sound, this._begin ? "action" : "end_action")!, this._leader.x);
   }
 
   /** Whatever the leader is told to do, he does it afterwards. */

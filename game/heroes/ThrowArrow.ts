@@ -3,7 +3,8 @@ import { Event, MouseEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
-import { ItemThrow } from "../elements/ItemThrow";
+import { flightsTo } from "../creatures/flight";
+import type { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { AREA } from "../framework/Cor";
@@ -14,7 +15,6 @@ import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
-import { flightsTo } from "./flight";
 import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
@@ -22,8 +22,6 @@ const DEGREES = 180 / Math.PI;
 const SWING = 34;
 /** Where it points as long as no finger has aimed: up, before him, where it hides no face. In degrees. */
 const AT_REST = -45;
-/** Then it beckons that way; in pixels and frames. */
-const BECKONS = { by: 5, period: 24 };
 
 /** With a friend in his arms, at that height. */
 export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y: number): boolean {
@@ -35,9 +33,9 @@ export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y:
 export const roomySide = (x: number): number => (x < AREA.width / 2 ? 1 : -1);
 
 /**
- * Turns so that the flight passes through the pointer, and what is thrown leaves the way it points. As long as it is there, the pointer is for
- * aiming only: a mouse throws where it is pressed. A finger aims while it is down, wherever it came down, and
- * throws when it is lifted.
+ * Turns so that the flight passes through the pointer, and what is thrown leaves the way it points. As
+ * long as it is there, the pointer is for aiming only: a mouse throws where it is pressed. A finger aims
+ * while it is down, wherever it came down, and throws when it is lifted.
  */
 export class ThrowArrow extends Base {
   readonly i_mc = create("mc_throw_arrow");
@@ -55,13 +53,18 @@ export class ThrowArrow extends Base {
   private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
-  private _frames = 0;
+  /** The press that took the thing up comes here, too, and does not aim yet. */
+  private _isNew = true;
 
   static {
     register(ThrowArrow, "VurArev::ThrowArrow");
   }
 
-  constructor(readonly physWorld: PhysicsWorld) {
+  constructor(
+    readonly physWorld: PhysicsWorld,
+    /** Null: a friend is thrown. */
+    readonly item: ItemThrow | null = null,
+  ) {
     super();
     this.addChild(this.i_mc);
     this.buttonMode = false;
@@ -108,22 +111,13 @@ export class ThrowArrow extends Base {
   }
 
   private onEnterFrame(): void {
-    this._frames++;
-    if (!this._isAimed)
-      this.beckon((1 - Math.cos((2 * Math.PI * this._frames) / BECKONS.period)) / 2);
-  }
-
-  private beckon(share: number): void {
-    const way = this.an / DEGREES;
-    this.in_mc.x = BECKONS.by * share * Math.cos(way);
-    this.in_mc.y = BECKONS.by * share * Math.sin(way);
+    this._isNew = false;
   }
 
   /** Buttons beside the level are for themselves. */
   private onPress({ target }: MouseEvent): void {
     this._isHeld = !(target instanceof SimpleButton) && !this.physWorld.mouseWindow;
-    // The press that took the thing up comes here, too, and does not aim yet.
-    if (!this._isHeld || this._frames === 0) return;
+    if (!this._isHeld || this._isNew) return;
     this.onMoveMouse();
     if (!usesFinger()) this.letGo();
   }
@@ -151,15 +145,14 @@ export class ThrowArrow extends Base {
 
   onMoveMouse(): void {
     this._isAimed = true;
-    this.beckon(0);
     this.turnThrower();
     this.aim(this._wayToPointer());
   }
 
   /** So that the flight passes through it; where it does not get there, straight to it. */
   private _wayToPointer(): number {
-    const { throwObject_mc: held, physWorld: world } = this;
-    const thrown = held instanceof ItemThrow ? held.realItem : held;
+    const { item, physWorld: world } = this;
+    const thrown = item?.realItem ?? this.throwObject_mc;
     const aim = { x: world.mouseX, y: world.mouseY };
     const ways = thrown ? flightsTo(thrown, this, aim, this.m) : [];
     const angles = ways.map(({ x, y }) => Math.atan2(y, x * Math.sign(this.scaleX)) * DEGREES);

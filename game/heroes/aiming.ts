@@ -1,8 +1,7 @@
 import type { Point } from "zovir/geom";
-import { ItemThrow } from "../elements/ItemThrow";
+import type { ItemThrow } from "../elements/ItemThrow";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { bodyOf } from "./sight";
 import { ThrowArrow } from "./ThrowArrow";
 
 /** In pixels: so near to his middle one means the friend who is held. */
@@ -12,12 +11,13 @@ export function addArrow(
   hero: CharacterHero,
   element: PhysicsMovie,
   strength: number,
-  { x, y }: Pick<Point, "x" | "y"> = element,
+  { x, y }: Pick<Point, "x" | "y">,
+  item: ItemThrow | null = null,
 ): void {
-  const arrow = new ThrowArrow(hero.physWorld);
+  const arrow = new ThrowArrow(hero.physWorld, item);
   arrow.throwObject_mc = element;
   arrow.m = strength;
-  arrow.letGo = () => letGo(hero);
+  arrow.letGo = () => letGo(hero, arrow);
   hero.throw_mc = arrow;
   hero.addChildExt(hero.physWorld, arrow, x, y);
 }
@@ -28,7 +28,7 @@ export function dropArrow(hero: CharacterHero): void {
 }
 
 /** He takes up a thing. */
-export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
+export function aimAt(hero: CharacterHero, item: ItemThrow): void {
   if (hero.throw_mc) return;
   // They get down from each other first.
   if (hero.isSpecialState) hero.state = "stand";
@@ -37,62 +37,49 @@ export function aimAt(hero: CharacterHero, element: PhysicsMovie): void {
   hero.state = "throwing";
   // Friends who came along stand behind him.
   hero.moveForwardLayer();
-  addArrow(hero, element, element.canBeThrown, element.thrownFrom);
-  element.aBody?.setAngularVelocity(0.1);
-  if (!(element instanceof ItemThrow)) return;
-  element.throw_mc = hero.throw_mc;
-  hero.showAnimation(element.isDrawn ? "pull" : "aim");
+  addArrow(hero, item, item.canBeThrown, item.thrownFrom, item);
+  item.throw_mc = hero.throw_mc;
+  item.aBody?.setAngularVelocity(0.1);
+  hero.showAnimation(item.isDrawn ? "pull" : "aim");
 }
 
-export function stopAiming(hero: CharacterHero, element: PhysicsMovie): void {
-  if (hero.state === "throwing" && hero.throw_mc?.throwObject_mc === element) hero.state = "stand";
+export function stopAiming(hero: CharacterHero, item: ItemThrow): void {
+  if (hero.state === "throwing" && hero.throw_mc?.item === item) hero.state = "stand";
 }
 
 /** One has aimed. Who presses the thrower himself gives it up; who presses the thing has not aimed yet. */
-function letGo(hero: CharacterHero): void {
-  const { throw_mc: arrow } = hero;
-  const element = arrow?.throwObject_mc;
-  if (!element) return;
-  if (isPressedAgain(hero, element, arrow)) arrow.aimFirst();
+function letGo(hero: CharacterHero, arrow: ThrowArrow): void {
+  if (isPressedAgain(hero, arrow)) arrow.aimFirst();
   else if (!isPressed(hero)) throwNow(hero);
-  else if (element instanceof ItemThrow) element.targetState = ItemThrow.STATE_READY;
+  else if (arrow.item) arrow.item.targetState = "ready";
   else hero.state = "stand";
 }
 
 /** He leans back from what he holds. */
-function isPressed(hero: CharacterHero): boolean {
-  const { myMC, physWorld: world, scaleX } = hero;
-  const body = bodyOf(hero);
-  body.offset(myMC.in_mc.x * scaleX, 0);
-  return body.contains(world.mouseX, world.mouseY);
+function isPressed({ box, myMC, physWorld: world, scaleX }: CharacterHero): boolean {
+  box.offset(myMC.in_mc.x * scaleX, 0);
+  return box.contains(world.mouseX, world.mouseY);
 }
 
 /** A friend is taken up by the picture over his head, and then he is in somebody's arms. */
-function isPressedAgain(hero: CharacterHero, element: PhysicsMovie, arrow: ThrowArrow): boolean {
-  const { stage, myMC } = element;
-  if (element instanceof ItemThrow) {
-    return stage !== null && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
-  }
-  const isInArms = Math.hypot(arrow.mouseX, arrow.mouseY) < HELD;
-  return isInArms || hero.physWorld.party.isSaidAgain(hero);
+function isPressedAgain(hero: CharacterHero, { item, mouseX, mouseY }: ThrowArrow): boolean {
+  const { party, stage } = hero.physWorld;
+  if (item) return stage !== null && item.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
+  return Math.hypot(mouseX, mouseY) < HELD || party.isSaidAgain(hero);
 }
 
 export function throwNow(hero: CharacterHero): void {
-  const arrow = hero.throw_mc;
-  const element = arrow?.throwObject_mc;
-  if (!arrow || !element) return;
+  const { throw_mc: arrow } = hero;
+  if (!arrow) return;
   // One may have aimed before it was there.
   arrow.onMoveMouse();
-  const friend = hero.physWorld.wumbas.find((one) => one === element);
-  if (friend) {
-    friend.throwMyWumba(hero, arrow);
-    hero.state = "stand";
-  } else if (element instanceof ItemThrow) {
-    arrow.throwIt(false, element.realItem);
-    element.targetState = ItemThrow.STATE_ACTION;
+  const { item } = arrow;
+  if (item) {
+    arrow.throwIt(false, item.realItem);
+    item.targetState = "action";
     hero.showAnimation("fling");
   } else {
-    arrow.throwIt(false);
-    stopAiming(hero, element);
+    hero.physWorld.wumbasObj.wumbaMini.throwMyWumba(hero, arrow);
+    hero.state = "stand";
   }
 }

@@ -1,11 +1,11 @@
 import { Point } from "zovir/geom";
 import { getTimer } from "zovir/utils";
 import { CharacterOther } from "../creatures/CharacterOther";
+import { snatch } from "../creatures/snatch";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
-import { snatch } from "./snatch";
 
 /** Pixels a frame. */
 const ANGEL = 3;
@@ -70,10 +70,11 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   }
 }
 
-/** The hero sees what happens to a friend, and goes no farther. */
+/** The hero sees what happens to a friend, and goes no farther: there is help for whoever is only caught. */
 export function takeFright(hero: CharacterHero): void {
   if (!hero.Visible || !(hero.isGoState || hero.isFlying)) return;
   hero.order(null);
   hero.rest();
-  if (hero.isStanding) hero.showAnimation("afraid");
+  const isDead = hero.physWorld.wumbas.some(({ angelPoint }) => angelPoint);
+  if (hero.isStanding) hero.showAnimation(isDead ? "sad" : "afraid");
 }

@@ -1,10 +1,10 @@
 import { Point } from "zovir/geom";
+import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import type { Hindrance } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Task } from "./Plan";
-import { say } from "./refusal";
 import { placesAt } from "./room";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo, FARTHEST, HIGHEST, survivesJump } from "./ways";
@@ -53,8 +53,8 @@ function send(
 ): void {
   const { climbLadder: ladder } = one;
   if (ladder && !way.isThere) one.jumpOffLadderQuick(to.x > ladder.centerX);
-  if (!way.isThere) say(one, WHY[way.hindrance]);
-  one.send(way, task, leader);
+  if (!way.isThere && way.hindrance) Thought.say(one, WHY[way.hindrance]);
+  one.order(task, leader, way);
 }
 
 /** Whoever gets there first presses it; the others need not say why they don't. */
@@ -73,7 +73,7 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
     else if (able.length > 0) send(one, to, hero, { do: "jump", to, jump: UP, onTo: use }, way);
     else {
       // Under it a tower may get there.
-      if (way.isThere) say(one, high < Number.POSITIVE_INFINITY ? WHY.high : WHY.far);
+      if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? WHY.high : WHY.far);
       send(one, to, hero, { do: "go", to }, way);
     }
   }

@@ -1,9 +1,5 @@
-import { Point } from "zovir/geom";
-import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { WUMBA_MINI } from "./traits";
-import { canGetTo } from "./ways";
 
 /** So far before him is what he has in his hands, in pixels: his pictures are drawn for that. */
 export const REACH = 20;
@@ -16,9 +12,6 @@ const ASIDE = 0.25;
 /** In pixels: nearer things are neither before nor behind him. */
 const BESIDE = 8;
 
-/** In pixels, from the middle of a lever: there it does not hide him. */
-const OUT = 28;
-
 /** He pulls a lever; it gives at once. */
 export function pullLever(hero: CharacterHero, lever: PhysicsMovie): void {
   hero.lever = lever;
@@ -27,16 +20,9 @@ export function pullLever(hero: CharacterHero, lever: PhysicsMovie): void {
   hero.showAnimation("lever");
 }
 
-/** A lever in front of friends would hide the small one: when he has pulled it he goes to its side. */
-export function comeOutBehind(hero: CharacterHero): void {
-  const { classS, lever, plan, scaleX, x, y } = hero;
-  const isHidden = lever instanceof PhysicsSwitcher && lever.inFront && classS === WUMBA_MINI;
-  if (!isHidden || plan || Math.abs(lever.x - x) > REACH) return;
-  const place = new Point(lever.x - scaleX * OUT, y);
-  if (canGetTo(hero, place.x, y + hero.radius)) {
-    hero.order({ do: "go", to: place }, hero);
-  }
-}
+/** He pulls it, or it stands in front of him and would hide him. */
+const isAtLever = ({ isStanding, lever, shownAnimation, x }: CharacterHero): boolean =>
+  shownAnimation === "lever" || (isStanding && !!lever?.inFront && Math.abs(lever.x - x) < REACH);
 
 /**
  * Who comes to a thing stands right at it. To get hold of it he steps back as far as his arms are long, on
@@ -45,7 +31,7 @@ export function comeOutBehind(hero: CharacterHero): void {
 export function standBehind(hero: CharacterHero): void {
   const { in_mc: picture } = hero.myMC;
   const arrow = hero.state === "throwing" ? hero.throw_mc : null;
-  const thing = arrow ?? (hero.shownAnimation === "lever" ? hero.lever : null);
+  const thing = arrow ?? (isAtLever(hero) ? hero.lever : null);
   const way = arrow?.way ?? 0;
   if (way * hero.scaleX < -ASIDE) {
     hero.scaleX = -hero.scaleX;

@@ -1,6 +1,4 @@
 import { Point } from "zovir/geom";
-import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { PhysicsWheel } from "../elements/PhysicsWheel";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -11,23 +9,8 @@ import { Gathering } from "./Gathering";
 import { JointMovement } from "./JointMovement";
 import { placesAt } from "./room";
 import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
-import { WUMBA_BIG, WUMBA_MINI, WUMBA_SLIM } from "./traits";
+import { getSound, WUMBA_BIG, WUMBA_MINI, WUMBAS_ACTIVITIES } from "./traits";
 import { canGetTo, isOnSameGround } from "./ways";
-
-interface JointAction {
-  /** The picture for it is over his head. */
-  readonly ico: string;
-  /** Shows all of them; the others are hidden meanwhile. */
-  readonly main: string;
-  readonly uses: readonly string[];
-}
-
-/** What they can do together, once a level's node `unlocks` it. Also the names of the states. */
-export const WUMBAS_ACTIVITIES: Readonly<Record<string, JointAction>> = {
-  throw_mini: { ico: WUMBA_MINI, main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_MINI] },
-  pyramid: { ico: WUMBA_BIG, main: WUMBA_BIG, uses: [WUMBA_BIG, WUMBA_SLIM, WUMBA_MINI] },
-  hang: { ico: WUMBA_SLIM, main: WUMBA_SLIM, uses: [WUMBA_SLIM, WUMBA_BIG, WUMBA_MINI] },
-};
 
 /** In pixels. The chain needs room below, the tower above. */
 const LOWEST_CHAIN = 350;
@@ -41,9 +24,6 @@ const BELOW = 40;
 /** In pixels: who stands so near would be behind the arrow. */
 const BESIDE = 70;
 const MINI_STRENGTH = 1.4;
-
-export const isTogether = (state: string | null): state is string =>
-  state !== null && state in WUMBAS_ACTIVITIES;
 
 export function isAvailable(hero: CharacterHero, id: string): boolean {
   const { main, uses } = WUMBAS_ACTIVITIES[id];
@@ -87,8 +67,7 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
     isOnSameGround(hero, one.getCenterGraphicsX());
   const isInReach = (one: PhysicsMovie): boolean =>
     id === "pyramid" ? isForTower(one) : one.y >= y + BELOW;
-  const switches = world.getInherited(PhysicsSwitcher).filter(({ isSpent }) => !isSpent);
-  const aims = [...switches, ...world.getInherited(PhysicsWheel)].filter(isInReach);
+  const aims = world.physObjs.filter((one) => one.operable && isInReach(one));
   for (const aim of aims) aim.dxChar = Math.abs(x - aim.getCenterGraphicsX());
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
@@ -153,7 +132,7 @@ export function endTogether(hero: CharacterHero, id: string): void {
   for (const [one, place] of placesAt([hero, ...down], hero)) {
     if (one !== hero) one.setPos({ x: place, y: one.y });
   }
-  new JointMovement(hero, `${id}_out`, x - hero.x);
+  new JointMovement(hero, id, x - hero.x);
 }
 
 export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: ThrowArrow): void {
@@ -164,7 +143,7 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   mini.scaleX = x < 0 ? -1 : 1;
   thrower.scaleX = mini.scaleX;
   mini.throwMe(x, y, arrow.m);
-  play("wumb_throw", thrower.x);
+  play(getSound(mini.traits.sound, "end_action")!, thrower.x);
   mini.isSelected = true;
   // The others stay where they are.
   mini.physWorld.party.choose(mini);

@@ -1,8 +1,5 @@
-import { PhysicsMoving } from "../elements/PhysicsMoving";
-import { PhysicsTrampoline } from "../elements/PhysicsTrampoline";
-import { RollingWheel } from "../elements/RollingWheel";
 import type { Contact } from "../physics/Contact";
-import type { Bounds, Shape } from "../physics/engine/World";
+import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -15,6 +12,7 @@ const PUSH = 2;
 const OVER_THE_EDGE = 1;
 /** In frames. What he pushes may jolt ahead of him. */
 const LOST = 9;
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** He has run against something. What to do about it he decides when the engine's step is over. */
 export function feelObstacle(
@@ -42,7 +40,7 @@ export function push(hero: CharacterHero, other: PhysicsMovie): boolean {
 /** What goes over an edge is let go until it lies, or he would jam it there. */
 function fallsAway(hero: CharacterHero, other: PhysicsMovie): boolean {
   if (other.myDensity === 0 || other.isLift || other.velocityY <= OVER_THE_EDGE) return false;
-  const bottoms = other.myShapes.map((shape) => shape.bounds(above).bottom * SCALE);
+  const bottoms = other.myShapes.map((shape) => shape.bounds(bounds).bottom * SCALE);
   return Math.max(...bottoms) > hero.y + hero.radius + 2;
 }
 
@@ -63,31 +61,4 @@ export function pushOn(hero: CharacterHero): void {
   if (hero.framesPushing > 0) return;
   pushObj.aBody.wake();
   pushObj.aBody.setVelocity(side * PUSH, pushObj.velocityY);
-}
-
-const [above, below]: [Bounds, Bounds] = [
-  { left: 0, top: 0, right: 0, bottom: 0 },
-  { left: 0, top: 0, right: 0, bottom: 0 },
-];
-
-/** What only heroes meet in their own way; undefined: as everybody. */
-export function isLetThrough(
-  hero: CharacterHero,
-  other: PhysicsMovie,
-  shape: Shape,
-): boolean | undefined {
-  if (other instanceof PhysicsTrampoline) {
-    // Who jumps up in it would be pressed into the ground.
-    const isOver = hero.y < shape.bounds(above).top * SCALE;
-    return hero.isFlying && isOver;
-  }
-  if (other instanceof RollingWheel && other.isJammed) return false;
-  if (!(other instanceof PhysicsMoving) || !hero.myShapes[0]) return undefined;
-  shape.bounds(above);
-  hero.myShapes[0].bounds(below);
-  const isBeside = below.right < above.left || below.left > above.right;
-  if (isBeside || hero.y < above.bottom * SCALE) return true;
-  hero.flatting_mc = other;
-  hero.state = "flatten";
-  return false;
 }

@@ -4,13 +4,13 @@ import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
-import { pointedFriend } from "../guide/finger";
+import { hoveredFriend } from "../guide/finger";
 import type { Hint } from "../guide/meaning";
 import type { WorkZone } from "../levels/WorkZone";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { wayOnLadder } from "./climbing";
-import { page, whatToSee } from "./sight";
+import { whatToSee } from "./sight";
 
 /** How long a finger's order is confirmed, in frames; at the end it fades. */
 const ACCEPTED = 12;
@@ -70,8 +70,7 @@ export class PointerHint extends Base {
 
   /** Over the head of the friend to whom a press would change. */
   private standOver(): boolean {
-    const over = this._zone.wumbas.find((one) => one === this._zone.objectUnderMouse);
-    const friend = over && !usesFinger() ? pointedFriend(this._zone) : null;
+    const friend = hoveredFriend(this._zone);
     if (!friend || friend.isOneSelected) return false;
     this.x = friend.x;
     this.y = friend.y - friend.traits.height - OVER_HEAD;
@@ -86,7 +85,7 @@ export class PointerHint extends Base {
       boxes.push(...signs.offered.map((sign) => sign.getBounds(zone)));
     }
     if (this._clip.currentLabel === "onWumba" && !this.standOver()) return false;
-    const seen = page();
+    const seen = Cor.page;
     if (!seen.contains(this.x, this.y)) return false;
     const place = this._clip.getBounds(zone);
     const [dx, dy] = intoView(place, seen);

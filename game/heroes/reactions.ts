@@ -5,9 +5,8 @@ import { play, playLoop } from "../sound/play";
 import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { leaveLadder } from "./climbing";
-import { comeOutBehind } from "./handling";
-import { endTogether, isTogether } from "./jointActions";
-import { refuse } from "./refusal";
+import { endTogether } from "./jointActions";
+import { getSound, isTogether, mouseTips } from "./traits";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
 const FIRST_SPEED = 6.25;
@@ -28,13 +27,13 @@ export function beforeAnimation(hero: CharacterHero): void {
     if (isTogether(prevState)) endTogether(hero, prevState);
     hero.aBody?.hold(false);
   }
+  if (isNew && hero.isClimbing && hero.isSelected) hero.track(mouseTips.ladder);
   const steps = hero.isGoing || hero.isPushing || hero.isClimbing;
   hero.goSound = playLoop(steps, hero.goSound, `wumb_step${traits.sound}_loop`, x);
   hero.pushSound = playLoop(hero.isPushing, hero.pushSound, "wood_rustling_loop", x);
   if (hero.isGoing && prevState === "stand" && hero.isSelected) hero.speed = FIRST_SPEED;
   else if (!hero.isGoing) hero.speed = hero.initialSpeed;
   if (hero.isStanding && isNew) comeToStand(hero);
-  else if (!hero.isStanding) hero.isActionSelected = false;
 }
 
 function comeToStand(hero: CharacterHero): void {
@@ -62,7 +61,9 @@ export function settle(hero: CharacterHero): void {
   getUp(hero);
   const isDown = hero.isStanding || hero.prevState === "fly" || hero.prevState === "fly_down";
   const hasLanded = isDown && hero.isGoState && hero.framesInState < SETTLING;
-  if (hasLanded && hero.velocityY < 0 && !hero.isRiding) hero.setVelocity(hero.velocityX, 0);
+  // What carries him may rise with him.
+  if (hasLanded && hero.velocityY < 0 && !hero.myGrounds1?.machine)
+    hero.setVelocity(hero.velocityX, 0);
 }
 
 /** What has flattened him is gone from over him. */
@@ -88,6 +89,7 @@ const BORED_SELECTED = [...BORED, "hello"];
 const BORED_AFTER = { least: 200, more: 240 };
 /** In milliseconds: no cheer is shorter. */
 const CHEER = 400;
+const SHRUG = "dontknow";
 
 /** What he does when nothing is to be done, and what he says to the player. */
 export class IdleMoods {
@@ -113,18 +115,28 @@ export class IdleMoods {
   }
 
   sayHello(): void {
-    play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
-    this._hero.showAnimation(random() < 0.5 ? "hello" : "hello2");
-  }
-
-  refuse(reason = ""): void {
-    refuse(this._hero, reason);
+    this.answer(random() < 0.5 ? "hello" : "hello2");
   }
 
   wakeUp(): void {
-    play(`wumb_press${this._hero.traits.sound}`, this._hero.x);
     this._hero.state = "stand";
-    this._hero.showAnimation("wakeup");
+    this.answer("wakeup");
+  }
+
+  /** One has pressed him. */
+  private answer(label: string): void {
+    const { traits, x } = this._hero;
+    play(getSound(traits.sound, "select")!, x);
+    this._hero.showAnimation(label);
+  }
+
+  /** An order leads nowhere, and that has to be seen. Those who stand or hang on each other all shake their heads. */
+  refuse(): void {
+    const { ani_mc, isSpecialState, isStanding, state, traits } = this._hero;
+    if (!isSpecialState && !isStanding) return;
+    this._hero.showAnimation(isSpecialState ? `${state}_no` : SHRUG);
+    // Who shows it still begins anew, or it would look as if he had not heard.
+    ani_mc.get_inner_mc()?.gotoAndPlay(isSpecialState ? 1 : traits.shrugsAt);
   }
 
   /** Who comes to the exit last cheers for himself, and at the next moment with all: once will do. */
@@ -140,7 +152,6 @@ export class IdleMoods {
     const hero = this._hero;
     const { stopEnd } = hero.animParams[hero.shownAnimation ?? ""] ?? {};
     const { state } = hero;
-    if (hero.shownAnimation === "lever") comeOutBehind(hero);
     if (!stopEnd && state && (hero.isStanding || isTogether(state))) hero.showAnimation(state);
   }
 }

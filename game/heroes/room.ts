@@ -4,7 +4,6 @@ import type { Floor } from "../guide/floors";
 import { terrainFor } from "../guide/route";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import { bodyOf } from "./sight";
 
 /* Friends who stop stand beside each other: so each of them can be seen and pressed. */
 
@@ -28,7 +27,7 @@ const RESTS = 4;
 const STILL = 0.1;
 
 const gapOf = (one: CharacterHero, other: CharacterHero): number =>
-  (bodyOf(one).width + bodyOf(other).width) / 2 + AIR;
+  (one.box.width + other.box.width) / 2 + AIR;
 
 type Places = Map<CharacterHero, number>;
 
@@ -85,7 +84,8 @@ function placeBeside(
   const isFloor = (at: number): boolean =>
     at === x || (isOn(floor, at) && Math.abs(at - middle) < reach);
   // On both sides of it; of two as near the one on his side.
-  const cost = (at: number): number => Math.abs(at - x) + Math.abs(at - one.x) / FAR;
+  const own = one.x + one.wumbaMiniSideToOut;
+  const cost = (at: number): number => Math.abs(at - x) + Math.abs(at - own) / FAR;
   for (const closer of CLOSER) {
     const gaps = [...taken].map(([other, at]) => ({ at, gap: closer * gapOf(one, other) }));
     const isFree = (place: number): boolean =>

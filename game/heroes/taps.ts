@@ -1,10 +1,11 @@
 import { Event, KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
-import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { goTogether, jumpTogether, mountTogether, useTogether, visitTogether } from "./group";
+import { mouseTips } from "./traits";
 import { survivesJump } from "./ways";
 
 /* What a tap means is decided in the guide; here it is done. */
@@ -21,7 +22,7 @@ export function pressHero(hero: CharacterHero): void {
   if (party.isSaidAgain(hero)) return;
   party.hear("friend");
   if (hero.isSpecialState) hero.state = "stand";
-  else if (hero.isAsleep) hero.moods.wakeUp();
+  else if (hero.isAsleep) hero.showWakeUp();
   else if (!hero.enableMovement) {
     // Somebody else has to come to him.
     hero.moods.sayHello();
@@ -38,14 +39,12 @@ export function pressHero(hero: CharacterHero): void {
 export function choose(hero: CharacterHero): void {
   hero.isSelected = true;
   hero.isOneSelected = true;
-  hero.isActionSelected = true;
 }
 
 export function callAll(hero: CharacterHero): void {
   const { party } = hero.physWorld;
   hero.isSelected = true;
   hero.isOneSelected = false;
-  hero.isActionSelected = false;
   party.callAll();
   for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
 }
@@ -77,16 +76,17 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
 function obey(hero: CharacterHero, meant: Meaning): void {
   if (meant.deed === "go") {
     goTogether(hero, meant.to);
-    hero.track(`go ${meant.to.x > hero.x ? "right" : "left"}`);
+    hero.track(`${mouseTips.go} ${meant.to.x > hero.x ? "right" : "left"}`);
   } else if (meant.deed === "jump") {
     const side = sideOf(hero, meant.to);
     const way = side === "up" ? 0 : side === "left" ? -1 : 1;
     const share = JUMPS.map((part) => part * way).find((one) => survivesJump(hero, one));
     jumpTogether(hero, { kx: 0, vx: share ?? 0, vy: -1 });
-    hero.track(side === "up" ? "jumpUp" : `jump ${side}`);
-  } else if (meant.deed === "climb") hero.climb(meant.what);
-  else if (meant.deed === "work") {
-    meant.what.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
+    hero.track(side === "up" ? "jumpUp" : mouseTips[side]);
+  } else if (meant.deed === "climb") {
+    if (!hero.climb(meant.what)) hero.track("goToLadderNow");
+  } else if (meant.deed === "work") {
+    meant.what.dispatchEvent(new Event(PhysicsMovie.EVENT_WANTED));
     useTogether(hero, meant.what);
   } else if (meant.deed === "mount") mountTogether(hero, meant.what);
   else if (meant.deed === "visit") visitTogether(hero, meant.what);

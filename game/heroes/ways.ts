@@ -1,7 +1,6 @@
 import type { Point } from "zovir/geom";
 import { FARTHEST, HIGHEST, leap } from "../guide/legs";
 import { meant, terrainFor } from "../guide/route";
-import type { Place } from "../guide/Way";
 import type { Shape, Sight } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -31,10 +30,6 @@ export function floorAt(
   const carries = ({ body }: Shape): boolean => !!(body.userData as PhysicsMovie | null)?.standable;
   return physWorld.m_world.look(x / SCALE, top, x / SCALE, bottom, carries);
 }
-
-/** The ground that is meant by who points at it, or at what stands on it. */
-export const floorOf = (hero: CharacterHero, point: Pick<Point, "x" | "y">): Place | null =>
-  meant(hero, point);
 
 /** Whether he gets there by himself, and without a ladder; on that level, if one is given. */
 export function canGetTo(hero: CharacterHero, x: number, soles = hero.y + hero.radius): boolean {

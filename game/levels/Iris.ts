@@ -1,8 +1,8 @@
 import { Bitmap, BitmapData, Shape, Sprite } from "zovir/display";
 import { Event } from "zovir/events";
+import { Cor } from "../framework/Cor";
 import { Tweener } from "../framework/Tweener";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { page } from "../heroes/sight";
 
 const DARK = 0x241238;
 /** In pixels: the dark with a hole in it, and how much of it the hole takes. */
@@ -43,7 +43,7 @@ export class Iris extends Sprite {
 
   /** Who rises as an angel stays in the picture. */
   private _follow(): void {
-    const { left, right, top, bottom } = page();
+    const { left, right, top, bottom } = Cor.page;
     const half = (CLOSED * SIZE) / 2;
     this.x = Math.min(Math.max(this._who.x, left + half), right - half);
     this.y = Math.min(Math.max(this._who.y - OVER, top + half), bottom - half);

@@ -1,11 +1,12 @@
 import type { DisplayObject, DisplayObjectContainer, MovieClip } from "zovir/display";
 import { Error } from "zovir/errors";
 import { Event, MouseEvent, TimerEvent } from "zovir/events";
-import type { Point } from "zovir/geom";
+import type { Point, Rectangle } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { getDefinitionByName, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
 import { Base } from "../framework/Base";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import { settings } from "../settings";
 import { readAttributes } from "./attributes";
 import type { Contact } from "./Contact";
@@ -46,6 +47,8 @@ export const THROW = 6.875;
  */
 export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   static readonly REMOVED_PHYSICS = "removed_physics";
+  /** It was pressed by a finger, and nobody is there to do it. */
+  static readonly EVENT_WANTED = "wanted";
   static get defaultRestitution(): number {
     return settings.partNo === 2 ? 0 : 0.2;
   }
@@ -91,6 +94,8 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   /** The strength with which a hero throws it; 0: not at all. */
   canBeThrown = 0;
   canHang = false;
+  /** 1: friends stand behind it. */
+  inFront = 0;
   /** How far it is from the hero who looks for the nearest element. */
   dxChar = Number.NaN;
   hiddenInReality = false;
@@ -200,6 +205,26 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
 
   get canOpenSwitchs(): boolean {
     return this.isContactSwitches;
+  }
+
+  /** Friends may build a tower or a chain to get at it. */
+  get operable(): boolean {
+    return false;
+  }
+
+  /** Where one sees it, in pixels of the level. */
+  get box(): Rectangle {
+    return this.myMC.getBounds(this.parent);
+  }
+
+  /** Whether a friend must not jump where he is now. */
+  forbidsJump(_hero: CharacterHero): boolean {
+    return false;
+  }
+
+  /** Whether it is solid for a friend; undefined: as for everybody. */
+  isSolidFor(_hero: CharacterHero, _shape: Shape): boolean | undefined {
+    return undefined;
   }
 
   /** Whether a switch or a place takes it to be there. */

@@ -58,7 +58,7 @@ export function tryPlaces(
           use && ends.some(({ x, y }) => myMC.hitTestPoint(x, y));
         if (zone.physObjs.some(isMeant)) continue;
         hero.isSelected = true;
-        hero.send(way, { do: "go", to });
+        hero.order({ do: "go", to }, null, way);
         let quiet = 0;
         for (let frame = 0; frame < 24 * 30 && quiet < 8 && !isOver(); frame++) {
           clock.advance(1, false);

@@ -1,7 +1,6 @@
 import { MountainBlock } from "../../elements/MountainBlock";
 import { PhysicsSwitcher } from "../../elements/PhysicsSwitcher";
 import { Tweener } from "../../framework/Tweener";
-import { toss } from "../../heroes/toss";
 import type { Script } from "../LevelScript";
 import type { WorkZone } from "../WorkZone";
 
@@ -45,5 +44,5 @@ function fall(zone: WorkZone, steps: readonly MountainBlock[]): void {
 
 /** Nobody comes under a step, however eager he is. */
 function blowAway(zone: WorkZone, { x }: MountainBlock): void {
-  for (const hero of zone.wumbas) if (hero.x > x - NEAR) toss(hero, -4, -3);
+  for (const hero of zone.wumbas) if (hero.x > x - NEAR) hero.toss(-4, -3);
 }

@@ -106,7 +106,7 @@ export const hang = (() => {
     aloft: mini.between([7, MOVE + 2]),
   });
   return scene(
-    { wumb_pyramid_down: 8 },
+    { sound: 8 },
     actor(
       "wumbaBig",
       [
@@ -194,7 +194,7 @@ export const hang_out = (() => {
   });
   const [first, next] = [[4, 11] as const, [6, MOVE] as const];
   return scene(
-    { wumb_pyramid: 11 },
+    { sound: 11 },
     actor(
       "wumbaBig",
       [

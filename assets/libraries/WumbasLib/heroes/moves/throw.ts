@@ -66,7 +66,7 @@ export const throw_mini = (() => {
   });
   const tilt = keys([3, {}], [8, { it: { turn: TILTED } }]);
   return scene(
-    { wumb_couple: 8 },
+    { sound: 8 },
     below("wumbaSlim", slimBehind),
     actor(
       "wumbaMini",

@@ -115,7 +115,7 @@ export const pyramid = (() => {
     aloft: mini.between([6, MOVE + 2]),
   });
   return scene(
-    { wumb_pyramid: 8 },
+    { sound: 8 },
     below("wumbaBig", bigBehind),
     actor(
       "wumbaSlim",
@@ -199,7 +199,7 @@ export const pyramid_out = (() => {
     it: { y: frame > 3 ? 0 : load(frame) + 1.5 * (dip(frame).body?.y ?? 0) },
   });
   return scene(
-    { wumb_pyramid_down: 10 },
+    { sound: 10 },
     below("wumbaBig", bigBehind),
     actor(
       "wumbaSlim",

@@ -1,8 +1,8 @@
 import type { DisplayObject, DisplayObjectContainer } from "zovir/display";
 import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
-import type { CharacterOther } from "../creatures/CharacterOther";
-import type { CharacterHero } from "./CharacterHero";
+import type { CharacterHero } from "../heroes/CharacterHero";
+import type { CharacterOther } from "./CharacterOther";
 
 /** In frames. */
 const LENGTH = 6;

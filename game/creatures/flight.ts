@@ -1,8 +1,8 @@
 import { Point } from "zovir/geom";
-import { Character } from "../creatures/Character";
 import { type Bounds, GRAVITY, type Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
+import { Character } from "./Character";
 
 /* Which way one throws so that the flight passes through a place. In metres and seconds. */
 
