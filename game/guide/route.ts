@@ -112,11 +112,11 @@ function nearest(
 }
 
 function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
-  const { physWorld, traits } = hero;
+  const { classS, physWorld } = hero;
   const side = Math.sign(to.x - at.x);
   if (terrain.wallAt(at.x + side * AGAINST, at.y)?.pushable) return "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  const isThrown = physWorld.unlocked.has("throw_mini") && traits.actions.includes("throw_mini");
+  const isThrown = physWorld.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isInReach = up < THROWN.up && across < THROWN.across;
   if (isThrown && isInReach && (up > HIGHEST || across > FARTHEST)) return "friend";
   if (up > HIGHEST) return "high";
