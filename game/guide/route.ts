@@ -103,10 +103,8 @@ function nearest(
     const away = Math.hypot(at.x - to.x, at.y - to.y) + cost * WORTH;
     if (!isNear || away >= least) continue;
     least = away;
-    // He tries the wall that stands in his way.
-    const beyond = at.x + Math.sign(to.x - at.x) * AGAINST;
-    const end = placeAt(hero, { x: terrain.wallAt(beyond, at.y) ? beyond : at.x, y: at.y });
-    best = { legs, end, isThere: false, hindrance: hindranceFor(hero, terrain, at, to) };
+    const hindrance = hindranceFor(hero, terrain, at, to);
+    best = { legs, end: placeAt(hero, at), isThere: false, hindrance };
   }
   return best;
 }

@@ -57,6 +57,8 @@ export function tryPlaces(
         const isMeant = ({ myMC, use }: any): boolean =>
           use && ends.some(({ x, y }) => myMC.hitTestPoint(x, y));
         if (zone.physObjs.some(isMeant)) continue;
+        // biome-ignore lint/suspicious/noExplicitAny: an element
+        const before = new Map(zone.physObjs.map((one: any) => [one, one.x]));
         hero.isSelected = true;
         hero.order({ do: "go", to }, null, way);
         let quiet = 0;
@@ -65,8 +67,11 @@ export function tryPlaces(
           quiet = hero.isStanding && !hero.plan ? quiet + 1 : 0;
         }
         const soles = hero.y + hero.radius;
+        // What carries him takes his place along.
+        const ground = hero.myGrounds1;
+        const carried = ground ? ground.x - (before.get(ground) ?? ground.x) : 0;
         const isAt = ({ end }: typeof way): boolean =>
-          Math.abs(hero.x - end.x) < 12 && Math.abs(soles - end.soles) < 12;
+          Math.abs(hero.x - carried - end.x) < 12 && Math.abs(soles - end.soles) < 12;
         trials.push({
           who,
           from,
