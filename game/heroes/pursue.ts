@@ -11,8 +11,9 @@ import { isOnOtherFloor } from "./ways";
 const STANDS = 3;
 /** In metres per second. */
 const STILL = 0.05;
-/** In frames: so long it takes until a boat leaves. */
-const BOARDS = 48;
+/** In frames: so long it takes until a boat leaves, and so long he waits until it comes. */
+const LEAVES = 48;
+const COMES = 240;
 /** In frames: so often he looks whether he can go on, and how far, while he walks on what moves. */
 const MOMENT = 8;
 const GLANCE = 2;
@@ -171,11 +172,14 @@ function lookAgain(hero: CharacterHero, plan: Plan): void {
 }
 
 /** What carries him may bring him there; friends may still move what is in the way. */
-function mayChange(hero: CharacterHero, { leader }: Plan): boolean {
+function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
   const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
   const isBusy = (one: CharacterHero): boolean =>
     one !== hero && leader !== null && one.plan?.leader === leader && one.isPushing;
-  const isBoarding = !!hero.myGrounds1?.machine && hero.framesInState < BOARDS;
+  const boards = task.do === "go" && task.boards;
+  const isBoarding = hero.myGrounds1?.machine
+    ? hero.framesInState < LEAVES
+    : boards && hero.framesInState < COMES;
   const isHelped = hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
   return isBoarding || isCarried(hero) || isHelped;
 }
