@@ -151,6 +151,7 @@ export class Mill extends PhysicsMovie {
     const world = this.physWorld;
     world.readPointer();
     const hero = world.currentWumba;
+    if (hero?.isSpecialState) hero.state = "stand";
     if (!hero?.canMouseGoJump) {
       // They have to wait until they are across.
       for (const rider of this._riders.keys()) rider.moods.refuse();

@@ -96,10 +96,11 @@ export class Pult extends PhysicsSwitcher {
     return this._held !== null;
   }
 
-  /** A console is no lever: a press from afar means the place. */
-  override mouseDown(): void {
-    if (!this.isOn) this.nothingMouseDown();
+  /** Its arrows are pressed, not the console itself. */
+  override get hearsPress(): boolean {
+    return false;
   }
+  override mouseDown(): void {}
 
   onClickSide(event: MouseEvent): void {
     const side = this._buttons.get(event.currentTarget as SimpleButton);

@@ -1,4 +1,5 @@
 import type { DisplayObject } from "zovir/display";
+import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
@@ -23,15 +24,17 @@ function around(away: number, points: number): [number, number][] {
 
 const depthOf = (one: DisplayObject): number => one.parent?.getChildIndex(one) ?? -1;
 
-/** Who is in the picture at a place of the page: what others hide of him does not count. */
+/** Who is in the picture at a place of the page: there raised arms hide nobody, but a body does. */
 export function friendAt(
   friends: readonly CharacterHero[],
   x: number,
   y: number,
 ): CharacterHero | undefined {
+  const [levelX, levelY] = [Cor.corX_(x), Cor.corY_(y)];
+  const isBody = ({ box }: CharacterHero): number => Number(box.contains(levelX, levelY));
   return friends
     .filter((one) => one.visible && one.isMEnbl && !one.killed && one.myMC.hitTestPoint(x, y, true))
-    .sort((a, b) => depthOf(b) - depthOf(a))[0];
+    .sort((a, b) => isBody(b) - isBody(a) || depthOf(b) - depthOf(a))[0];
 }
 
 /**

@@ -107,7 +107,7 @@ function elementsUnder(world: PhysicsWorld): Offer[] {
     // Everybody sees where the exit's sign and a ladder end.
     const reach = isExit || what instanceof Ladder ? 0 : most;
     // The one on top of a tower, or at the end of a chain, has it in his hands.
-    const isHeld = what.buttonMode && !!world.currentWumba?.isSpecialState;
+    const isHeld = what.hearsPress && !!world.currentWumba?.isSpecialState;
     const isAt = isHit || (isHeld && what.myMC.hitTestPoint(stage.mouseX, stage.mouseY));
     const isSeen = isAt || what.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
     const away = isSeen ? 0 : distanceTo(what.handle, stage.mouseX, stage.mouseY, reach);
@@ -121,7 +121,7 @@ function useOf(what: PhysicsMovie): Meaning | null {
   if (what instanceof Exit) {
     return what.canUseIt ? { deed: "go", to: new Point(what.x, what.y - 1) } : null;
   }
-  if (what.buttonMode) return { deed: "press", what };
+  if (what.hearsPress) return { deed: "press", what };
   return what.use === "" ? null : { deed: what.use, what };
 }
 

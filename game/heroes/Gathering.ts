@@ -4,7 +4,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { JointMovement } from "./JointMovement";
 
 /** In pixels. At an edge he stops a little before it. */
-const THERE = { leader: 4, atEdge: 10, others: 40 };
+const THERE = { leader: 4, atEdge: 12, others: 40 };
 
 /**
  * They come together, and then the action begins. To each of them it is an order like any other: one

@@ -53,8 +53,8 @@ export class ThrowArrow extends Base {
   private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
-  /** The press that took the thing up comes here, too, and does not aim yet. */
-  private _isNew = true;
+  /** In pixels, seen from him who throws; NaN in its first frame. */
+  private _height = Number.NaN;
 
   static {
     register(ThrowArrow, "VurArev::ThrowArrow");
@@ -62,6 +62,7 @@ export class ThrowArrow extends Base {
 
   constructor(
     readonly physWorld: PhysicsWorld,
+    private readonly _thrower: CharacterHero,
     /** Null: a friend is thrown. */
     readonly item: ItemThrow | null = null,
   ) {
@@ -100,24 +101,23 @@ export class ThrowArrow extends Base {
       return;
     }
     this._isAimed = false;
-    const thrower = this._thrower;
-    const side = thrower?.isSpecialState ? thrower.scaleX : roomySide(this.x);
+    const { isSpecialState, scaleX } = this._thrower;
+    const side = isSpecialState ? scaleX : roomySide(this.x);
     // One with limits is mirrored itself.
     this.aim(Number.isNaN(this.limitAngleUp) && side < 0 ? -180 - AT_REST : AT_REST);
   }
 
-  private get _thrower(): CharacterHero | undefined {
-    return this.physWorld.wumbas.find((one) => one.throw_mc === this);
-  }
-
+  /** What carries them may rise. */
   private onEnterFrame(): void {
-    this._isNew = false;
+    if (Number.isNaN(this._height)) this._height = this.y - this._thrower.y;
+    else this.y = this._thrower.y + this._height;
   }
 
   /** Buttons beside the level are for themselves. */
   private onPress({ target }: MouseEvent): void {
     this._isHeld = !(target instanceof SimpleButton) && !this.physWorld.mouseWindow;
-    if (!this._isHeld || this._isNew) return;
+    // The press that took the thing up comes here, too, and does not aim yet.
+    if (!this._isHeld || Number.isNaN(this._height)) return;
     this.onMoveMouse();
     if (!usesFinger()) this.letGo();
   }
@@ -136,8 +136,8 @@ export class ThrowArrow extends Base {
   /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */
   private turnThrower(): void {
     const { physWorld: world, x, y, _thrower: thrower } = this;
-    const side = Math.sign(world.mouseX - (thrower?.x ?? 0));
-    if (!thrower?.isSpecialState || side === 0 || side === thrower.scaleX) return;
+    const side = Math.sign(world.mouseX - thrower.x);
+    if (!thrower.isSpecialState || side === 0 || side === thrower.scaleX) return;
     if (!canSwing(thrower, side, y)) return;
     thrower.scaleX = side;
     this.x = 2 * thrower.x - x;

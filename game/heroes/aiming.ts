@@ -14,7 +14,7 @@ export function addArrow(
   { x, y }: Pick<Point, "x" | "y">,
   item: ItemThrow | null = null,
 ): void {
-  const arrow = new ThrowArrow(hero.physWorld, item);
+  const arrow = new ThrowArrow(hero.physWorld, hero, item);
   arrow.throwObject_mc = element;
   arrow.m = strength;
   arrow.letGo = () => letGo(hero, arrow);

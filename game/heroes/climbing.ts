@@ -1,5 +1,6 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
+import { Thought } from "../elements/Thought";
 import { placeOn } from "../guide/legs";
 import { endOfLadder, findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
@@ -35,8 +36,11 @@ export function climb(hero: CharacterHero, ladder: Ladder, mayWalk: boolean): bo
   for (const one of hero.canGroupMove ? hero.physWorld.party.members : [hero]) {
     const end = endOfLadder(one, ladder, way);
     const isAt = one.isComeTo(placeOn(one, ladder), WITHIN_REACH);
-    if (!end) one.moods.refuse();
-    else if (isAt || mayWalk) one.order({ do: "go", to: new Point(end.x, end.soles - 1) }, hero);
+    if (!end) {
+      // Somebody lies there, say.
+      Thought.say(one, way < 0 ? "#tooHigh3" : "#far3");
+      one.order({ do: "go", to: new Point(placeOn(one, ladder).x, one.y + one.radius - 1) }, hero);
+    } else if (isAt || mayWalk) one.order({ do: "go", to: new Point(end.x, end.soles - 1) }, hero);
   }
   return hero.isClimbing;
 }

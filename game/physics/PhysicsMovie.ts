@@ -161,6 +161,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.canSwimInWater;
   }
 
+  /** It is at hand, and does something when it is pressed itself. */
+  get hearsPress(): boolean {
+    return this.buttonMode;
+  }
+
   get use(): Use {
     return "";
   }
