@@ -61,7 +61,8 @@ function putOverHead(thought: Thought, subject: PhysicsMovie): void {
 function findRoom(hint: Tip, taken: readonly Rectangle[]): void {
   const { subject, home, box: words } = hint;
   const { width, height } = words;
-  const about = subject?.box;
+  // What hangs on a long thread begins far above the page.
+  const about = subject?.box.intersection(Cor.page);
   const best = about
     ? new Point(about.x + (about.width - width) / 2, about.y - GAP - height)
     : new Point(home.x + words.x - hint.x, home.y + words.y - hint.y);
