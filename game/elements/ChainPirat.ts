@@ -30,8 +30,17 @@ export class ChainPirat extends PhysicsMovedBy {
     return place.hitTestPoint(Cor.corX(this.x), Cor.corY(this.y + RADIUS));
   }
 
+  /** Friends fly off, and a tower of them falls apart; at rest it hurts nobody. */
+  private _knock(): void {
+    if (this._MoveX === 0 && this._MoveY === 0) return;
+    for (const hero of this.physWorld.wumbas) {
+      if (hero.Visible && !hero.killed && this.touches(hero)) hero.die(this);
+    }
+  }
+
   override onEF(): void {
     super.onEF();
+    this._knock();
     const victim = this._hasStruck ? null : this.physWorld.getClassG(CharacterOther)[0];
     if (!victim || !this.touches(victim)) return;
     this._hasStruck = true;

@@ -67,6 +67,15 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "the crane's ball knocks a friend over, too",
+    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="385" id="1"/>
+      <wumbaMini x="100" y="418"/>${big(200)}`,
+    steps: [
+      { who: "Mini", do: "walk", to: [60, 430] },
+      { do: "hold", to: [133, 466], until: ["wumbaBig", "x", "<", 180] },
+    ],
+  },
+  {
     name: "a wheel lifts whoever stands on the lift",
     content: `${GROUND}<wheel_tribe x="60" y="392" id="1" myDensity="0" rotation="40" scaleX="1.2" scaleY="1.2"/>
       <lift_e x="300" y="421" id="1" dy="-200" m="4" scaleX="1.4"/>${big(150)}`,
