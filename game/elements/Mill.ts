@@ -3,6 +3,7 @@ import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import type { Task } from "../heroes/Plan";
 import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -13,16 +14,33 @@ const STEP = Math.PI / 3;
 /** In pixels, from the hub to a seat, and half its width. */
 const ARM = 117;
 const SEAT = 42;
-/** In pixels, from the hub to the banks; each is as high as the seats that stop there. */
+/** In pixels, from the hub to the banks. */
 const BANK = ARM * Math.cos(STEP / 2) + SEAT + 5;
-/** In pixels: so far from the edge friends wait, and go on when they are across. */
-const [BEFORE, BEYOND] = [10, 30];
-/** In pixels: on a seat they stand side by side. */
-const ROOM = 24;
+/** In pixels: so far from the edge they wait and get off, and so far from each other, there and on a seat. */
+const BEFORE = 30;
+const APART = { ashore: 32, aboard: 20 };
+/** In pixels: on the way up to the right bank its seats pass so near that friends have to stand farther in. */
+const CLIFF = 4;
 /** In pixels, from the edge: for who comes from there it waits. */
 const NEAR = 140;
+/** In pixels: so near his place he is there. */
+const THERE = 16;
 /** In frames, from seat to seat: how long one can get on, and then not any more, and how long it turns. */
 const [WAITS, CLOSES, TURNS] = [40, 10, 48];
+/** In frames: so long a seat swings until it is at rest. */
+const SETTLES = 3;
+
+/** A friend who is to get across. */
+interface Passenger {
+  /** The bank to which he goes: 1 is the right one. */
+  readonly side: number;
+  stage: "comes" | "boards" | "rides" | "lands";
+  /** What the mill has told him last. */
+  task: Task | null;
+}
+
+const seatOf = ({ grounds }: CharacterHero): MillSeat | undefined =>
+  [...grounds].find((one) => one instanceof MillSeat);
 
 /**
  * Carries friends from bank to bank: from the right over its top, from the left below its hub. They wait
@@ -30,8 +48,7 @@ const [WAITS, CLOSES, TURNS] = [40, 10, 48];
  */
 export class Mill extends PhysicsMovie {
   override collideMyBits = 0;
-  /** Friends on its seats, and the side to which they go. */
-  private readonly _riders = new Map<CharacterHero, number>();
+  private readonly _passengers = new Map<CharacterHero, Passenger>();
   private _seats: readonly MillSeat[] = [];
   private _steps = 0;
   private _frame = 0;
@@ -68,11 +85,12 @@ export class Mill extends PhysicsMovie {
 
   onEF(): void {
     if (this._seats.length === 0) this._seats = this.physWorld.getInherited(MillSeat);
-    const { wumbas } = this.physWorld;
-    const isOpen = this._frame === WAITS && wumbas.some((hero) => this.isComing(hero));
-    if (!isOpen) this._frame++;
+    const passengers = [...this._passengers];
+    const isAwaited = passengers.some(([hero, one]) => this.isUsing(hero, one));
+    if (this._frame !== WAITS || !isAwaited) this._frame++;
     if (this._frame === WAITS + CLOSES + TURNS) {
-      this._frame = this.isUnderway ? WAITS + CLOSES : 0;
+      // With somebody aboard it stops only where one gets on or off.
+      this._frame = passengers.length > 0 && !isAwaited ? WAITS + CLOSES : 0;
       this._steps++;
     }
     const share = Math.max(0, this._frame - WAITS - CLOSES) / TURNS;
@@ -82,68 +100,83 @@ export class Mill extends PhysicsMovie {
       const angle = turned - i * STEP;
       seat.moveTo(this.x + ARM * Math.cos(angle), this.y + ARM * Math.sin(angle));
     }
-    for (const hero of wumbas) this.guide(hero);
+    for (const hero of this.physWorld.wumbas) this.lead(hero);
   }
 
-  /** Nobody could get on or off now. */
-  private get isUnderway(): boolean {
-    const { wumbas } = this.physWorld;
-    const isOnWay = (hero: CharacterHero): boolean =>
-      this._riders.has(hero) ? !this.isAcross(hero) : !this.isComing(hero);
-    return this._riders.size > 0 && wumbas.every(isOnWay);
+  /** He gets on or off at this stop, or at the next one. */
+  private isUsing(hero: CharacterHero, { side, stage }: Passenger): boolean {
+    if (stage === "rides") return this.isAcross(hero, side);
+    return stage !== "comes" || (this.x - hero.x) * side < BANK + NEAR;
   }
 
   /** His seat is at the bank to which he goes. */
-  private isAcross(hero: CharacterHero): boolean {
-    const seat = hero.myGrounds1;
-    const side = this._riders.get(hero) ?? 0;
-    return seat !== null && (seat.x - this.x) * side > SEAT && (seat.y - this.y) * side < 0;
+  private isAcross(hero: CharacterHero, side: number): boolean {
+    const seat = seatOf(hero);
+    return seat !== undefined && (seat.x - this.x) * side > SEAT && (seat.y - this.y) * side < 0;
   }
 
-  /** He is about to get on, or gets off. */
-  private isComing({ isGoing, plan, radius, x }: CharacterHero): boolean {
-    if (!isGoing || !plan) return false;
-    const [from, to] = [x - this.x, plan.task.to.x - this.x];
-    return Math.abs(from) < BANK + (from * to < 0 ? NEAR : radius);
-  }
-
-  /** Who has got on wants to get across, and hears nothing else until he is there. */
-  private guide(hero: CharacterHero): void {
-    const ground = hero.myGrounds1;
-    if (!(ground instanceof MillSeat)) {
-      if (ground && this._riders.delete(hero)) hero.enableMovement = true;
-      return;
+  /** He waits at the edge until a seat is there, and from then on hears nothing else until he is across. */
+  private lead(hero: CharacterHero): void {
+    const { grounds, isGoState, plan } = hero;
+    const isAboard = seatOf(hero) !== undefined;
+    let one = this._passengers.get(hero);
+    if (isAboard && grounds.size === 1 && isGoState && (!one || one.stage === "comes")) {
+      // He has jumped onto it.
+      one = { side: hero.x < this.x ? 1 : -1, stage: "rides", task: null };
+      this._passengers.set(hero, one);
+      hero.enableMovement = false;
+      hero.end();
     }
-    const side = this._riders.get(hero) ?? (hero.x < this.x ? 1 : -1);
-    const place = this.placeBeyond(hero, side);
-    const goal = hero.plan?.task.to.x ?? this.x;
-    const room = BANK + BEYOND + ROOM * this.physWorld.wumbas.length;
-    const isFarther = (goal - this.x) * side > room;
-    const isNew = !this._riders.has(hero);
-    this._riders.set(hero, side);
+    if (!one || (plan && plan.task === one.task)) return;
+    const isOpen = this._frame >= SETTLES && this._frame <= WAITS;
+    if (one.stage === "comes") {
+      const isThere = hero.isStanding && hero.isComeTo(this.placeAshore(hero, -one.side), THERE);
+      if (plan || !isThere) this._passengers.delete(hero);
+      else if (isOpen) this.board(hero, one);
+    } else if (isAboard) {
+      one.stage = "rides";
+      if (!isOpen || !this.isAcross(hero, one.side)) return;
+      one.stage = "lands";
+      this.send(hero, one, this.placeAshore(hero, one.side));
+    } else if (grounds.size > 0) {
+      hero.enableMovement = true;
+      this._passengers.delete(hero);
+    }
+  }
+
+  /** Those who come from the other bank get off first. */
+  private board(hero: CharacterHero, one: Passenger): void {
+    const isNear = ({ x, y }: MillSeat): boolean =>
+      (this.x - x) * one.side > SEAT && (y - this.y) * one.side > 0;
+    const seat = this._seats.find(isNear);
+    const isTaken = [...this._passengers].some(
+      ([other, { side }]) => side !== one.side && seatOf(other) === seat,
+    );
+    if (!seat || isTaken) return;
+    const { wumbas } = this.physWorld;
+    const place = wumbas.indexOf(hero) - (wumbas.length - 1) / 2;
+    one.stage = "boards";
     hero.enableMovement = false;
-    if (hero.isGoState && !isFarther && (isNew || !hero.plan)) hero.order({ do: "go", to: place });
+    this.send(
+      hero,
+      one,
+      new Point(seat.x + place * APART.aboard - (one.side > 0 ? CLIFF : 0), seat.y),
+    );
   }
 
-  /** Over there they make room for each other. */
-  private placeBeyond(hero: CharacterHero, side: number): Point {
-    const beyond = BEYOND + ROOM * this.physWorld.wumbas.indexOf(hero);
-    return new Point(this.x + side * (BANK + beyond), hero.y);
+  /** Between a seat and the bank nothing is in his way. */
+  private send(hero: CharacterHero, one: Passenger, to: Point): void {
+    one.task = { do: "go", to, boards: true };
+    const end = { x: to.x, soles: hero.y + hero.radius };
+    hero.order(one.task, null, { legs: [], end, isThere: true, hindrance: "" });
   }
 
-  /** On his way to that place he has to stay where he is now. */
-  holds(hero: CharacterHero, to: number): boolean {
-    const seat = hero.myGrounds1;
-    const side = this._riders.get(hero);
-    if (seat instanceof MillSeat && side !== undefined) {
-      if (this._frame > WAITS + CLOSES) return true;
-      const place = seat.x + (this.physWorld.wumbas.indexOf(hero) - 1) * ROOM;
-      return !this.isAcross(hero) && (hero.x - place) * side >= 0;
-    }
-    const bank = hero.x < this.x ? -1 : 1;
-    const before = (hero.x - this.x) * bank - BANK;
-    const isAtEdge = before > 0 && before < hero.radius + BEFORE;
-    return isAtEdge && (to - this.x) * bank < BANK && this._frame > WAITS;
+  /** On each bank, as on the seats, they stand in the same order; a bank is as high as the seats that stop there. */
+  private placeAshore(hero: CharacterHero, bank: number): Point {
+    const { wumbas } = this.physWorld;
+    const index = wumbas.indexOf(hero);
+    const away = BEFORE + APART.ashore * (bank > 0 ? index : wumbas.length - 1 - index);
+    return new Point(this.x + bank * (BANK + away), this.y - bank * ARM * Math.sin(STEP / 2) - 1);
   }
 
   /** Pressed, it takes them across. */
@@ -152,14 +185,19 @@ export class Mill extends PhysicsMovie {
     world.readPointer();
     const hero = world.currentWumba;
     if (hero?.isSpecialState) hero.state = "stand";
-    if (!hero?.canMouseGoJump) {
+    const { members } = world.party;
+    const leader = members.find((one) => one === hero) ?? members[0];
+    if (!leader) {
       // They have to wait until they are across.
-      for (const rider of this._riders.keys()) rider.moods.refuse();
+      for (const rider of this._passengers.keys()) rider.moods.refuse();
       return;
     }
-    const side = hero.x < this.x ? 1 : -1;
-    for (const one of world.party.members) {
-      one.order({ do: "go", to: this.placeBeyond(one, side), boards: true }, hero);
+    const side = leader.x < this.x ? 1 : -1;
+    for (const one of members) {
+      if ((this.x - one.x) * side < 0) continue;
+      const task = { do: "go", to: this.placeAshore(one, -side) } as const;
+      this._passengers.set(one, { side, stage: "comes", task });
+      one.order(task, leader);
     }
   }
 }
