@@ -3,12 +3,13 @@ import { Event } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
+import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
-/** Beyond the right edge of the picture. */
-const AWAY = 700;
+/** In pixels: so far from the level's edge those stop who leave. */
+const EDGE = 5;
 
 /** Where all heroes have to come. It may appear only when a creature is beaten or a switch is on. */
 export class Exit extends PhysicsMovie {
@@ -20,7 +21,7 @@ export class Exit extends PhysicsMovie {
   noDelay = 0;
   /** Of the clip, for exits with a partner. */
   frame = 1;
-  /** 1: the heroes leave the picture on foot. */
+  /** 1: the heroes walk on to the level's edge. */
   special = 0;
   override objInfoParams: string[] = [...this.objInfoParams, "noDelay", "frame", "special"];
   protected exitDone = false;
@@ -131,8 +132,11 @@ export class Exit extends PhysicsMovie {
   }
 
   private welcome(hero: CharacterHero): boolean {
-    if (this.special === Exit.SPECIAL_GO) hero.go(new Point(AWAY, hero.y), true);
-    else if (!this.wumba1Done(hero)) return false;
+    if (this.special === Exit.SPECIAL_GO) {
+      hero.go(new Point(AREA.width - hero.radius - EDGE, hero.y), true);
+      // He is gone, and makes room for nobody.
+      hero.enableMovement = false;
+    } else if (!this.wumba1Done(hero)) return false;
     hero.gainExit = true;
     return true;
   }

@@ -179,7 +179,7 @@ export const elementLevels: readonly ElementLevel[] = [
     content: `${GROUND}<m_fountain x="138" y="430" autoOn="1" sound="0"/>
       <aBlock x="266" y="276" scaleX="4.24" scaleY="0.32" myDensity="0"/>${friends(30)}`,
     steps: [
-      { do: "walk", to: [138, 430], until: ["wumbaSlim", "y", "<", 258] },
+      { do: "tap", on: "m_fountain", until: ["wumbaSlim", "y", "<", 258] },
       { do: "wait" },
       { do: "wait", until: ["wumbaBig", "y", "<", 248] },
       { do: "wait", until: ["wumbaMini", "y", "<", 258] },
