@@ -8,6 +8,10 @@ export class SpecialAction extends PhysicsMovie {
     register(SpecialAction, "VurArev::SpecialAction");
   }
 
+  override get operable(): boolean {
+    return true;
+  }
+
   override get use(): Use {
     return "work";
   }

@@ -145,7 +145,7 @@ export class Turtle extends PhysicsMoving {
   private hasToGo(passengers: readonly CharacterHero[]): boolean {
     if (this._isOverloaded) return false;
     const { isNear } = this;
-    const wantsBack = ({ plan }: CharacterHero): boolean => plan !== null && isNear(plan.aim);
+    const wantsBack = ({ plan }: CharacterHero): boolean => plan !== null && isNear(plan.errand.to);
     const isWantedNear =
       passengers.length > 0 ? passengers.some(wantsBack) : this.physWorld.wumbas.some(isNear);
     return isWantedNear === this._isThere;

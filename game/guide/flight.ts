@@ -54,7 +54,8 @@ export function fly(
         passed.add(solid);
         continue;
       }
-      if (solid.isLoose || (down < 0 && !slides)) return null;
+      if (solid.isLoose) return slides && down > 0 ? { x, y: top, solid } : null;
+      if (down < 0 && !slides) return null;
       const slope = slopeAt(terrain, solid, x, top);
       const moved = (Math.max(0, down) + Math.abs(slope * across)) * STEPS.seconds * SCALE;
       const isOnTop = y - top < moved + ONTO + (slides ? SUNK * hero.radius : 0);

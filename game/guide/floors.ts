@@ -17,7 +17,7 @@ const SWING = { one: 0.35, tall: 0.15 };
 /** Of his radius: what is higher he does not roll onto, but runs against. */
 const WALL = 0.69;
 /** In metres per second. */
-const RESTS = 0.1;
+export const RESTS = 0.1;
 /** In pixels: less is no place to stand. */
 const NARROW = 3 * PACE;
 /** In pixels: so far apart two pieces may lie that are one ground. */

@@ -2,7 +2,7 @@ import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { fly } from "./flight";
-import { type Circumstances, type Floor, PACE, type Spot, standOn, Terrain } from "./floors";
+import { type Circumstances, type Floor, PACE, RESTS, type Spot, standOn, Terrain } from "./floors";
 import { FARTHEST, HIGHEST, type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
 import type { Hindrance, Leg, Place, Way } from "./Way";
 
@@ -182,12 +182,15 @@ function signOf(hero: CharacterHero, { firm, boards }: Circumstances): number {
   const add = (value: number): void => {
     sign = (Math.imul(sign, 31) + Math.round(value)) | 0;
   };
-  for (const { userData, shapes, x, y, angle } of hero.physWorld.m_world.bodies) {
+  for (const body of hero.physWorld.m_world.bodies) {
+    const { userData, shapes, x, y, angle, velocityX, velocityY } = body;
     const element = userData as PhysicsMovie | null;
     if (!element || element.classGeneral === hero.classGeneral) continue;
     add(x * 32);
     add(y * 32);
     add(angle * 60);
+    // A rock that has just fallen is ground now.
+    add(Number(element.standable) + 2 * Number(Math.hypot(velocityX, velocityY) > RESTS));
     add(shapes.length + element.perils.length * 4 + element.collideMyBits * 16);
   }
   for (const { uniqueId } of [...hero.grounds, ...firm]) add(uniqueId);

@@ -464,7 +464,7 @@ export class CharacterHero extends Character {
   /** Being thrown may have been meant, or have brought him nearer to where he was sent. */
   override bounce(): void {
     const { plan } = this;
-    if (!plan || plan.hasBounced || this.isComeTo(plan.aim, SPRING)) super.bounce();
+    if (!plan || plan.hasBounced || this.isComeTo(plan.errand.to, SPRING)) super.bounce();
     else plan.hasBounced = true;
   }
 

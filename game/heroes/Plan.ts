@@ -54,8 +54,6 @@ export class Plan {
   hasBounced = false;
   /** He came as near as he could, and has looked whether there was more to do. */
   hasTried = false;
-  /** What he jumps for. */
-  goal: Point | null = null;
   /** What did not give way when he pushed it, or is too heavy for him. */
   readonly firm = new Set<PhysicsMovie>();
   /** He has jumped or taken the ladder, as the leg before him says. */
@@ -79,11 +77,6 @@ export class Plan {
   get errand(): Task {
     const { task } = this;
     return "onTo" in task && task.onTo ? task.onTo : task;
-  }
-
-  /** Where it is to bring him. */
-  get aim(): Point {
-    return this.goal ?? this.errand.to;
   }
 
   /** Null until he is on his feet, and when he has to look anew. */

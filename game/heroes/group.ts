@@ -1,13 +1,14 @@
 import { Point } from "zovir/geom";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
+import { FARTHEST, HIGHEST } from "../guide/legs";
 import type { Hindrance } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Task } from "./Plan";
 import { placesAt } from "./room";
 import { WUMBA_BIG } from "./traits";
-import { canGetTo, FARTHEST, HIGHEST, survivesJump } from "./ways";
+import { canGetTo, survivesJump } from "./ways";
 
 /* Whoever has a ring does it, each in his own way. */
 

@@ -5,7 +5,6 @@ import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
 import { push, pushOn } from "./obstacles";
 import type { Plan, Task } from "./Plan";
-import { isOnOtherFloor } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
@@ -33,7 +32,8 @@ export function pursue(hero: CharacterHero): void {
   hero.obstacle = null;
   if (!hero.isGoState) return;
   if (!plan || isHeldUp(hero, plan)) hero.rest();
-  else if (plan.hasJumped) comeDown(hero, plan);
+  // That was the jump for which he was sent.
+  else if (plan.hasJumped) hero.end();
   // Wedged in he has no ground under him, and can go on all the same.
   else if (hero.isOnGround || hero.aBody?.isSleeping) goOn(hero, plan, obstacle);
 }
@@ -46,11 +46,6 @@ function useInPassing(hero: CharacterHero): void {
   if (!element.buttonMode || !element.myMC.hitTestObject(hero.myMC)) return;
   hero.order(null);
   operate(hero, element);
-}
-
-/** That was the jump for which he was sent. */
-function comeDown(hero: CharacterHero, { goal }: Plan): void {
-  hero.end(goal === null || !isOnOtherFloor(hero, goal));
 }
 
 function isCarried({ myGrounds1: ground }: CharacterHero): boolean {

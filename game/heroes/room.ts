@@ -43,55 +43,43 @@ export function placesAt(friends: readonly CharacterHero[], point: Pick<Point, "
 
 /** The first one stands right there, the others beside him, and nobody before a friend who is there already. */
 function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">): Places {
-  const [first] = friends;
-  const { end, isThere } = first.wayTo(point);
+  const [{ physWorld: world }] = friends;
+  const { end, isThere } = friends[0].wayTo(point);
   // Around a sign they stand on both sides.
-  const exits = first.physWorld.getInherited(Exit);
+  const exits = world.getInherited(Exit);
   const exit = exits.find((one) => one.canUseIt && one.isAround(end.x, end.soles - 1));
-  const row = {
-    x: exit && friends.length > 1 ? exit.x : end.x,
-    soles: end.soles,
-    middle: exit?.x ?? end.x,
-    reach: exit ? ROW.sign : ROW.open,
-  };
-  const others = first.physWorld.wumbas.filter((one) => !friends.includes(one));
-  const there = others.filter((one) => isAtRest(one) && isLevel(one, end.soles));
-  const taken = new Map(there.map((one) => [one, one.x]));
+  const middle = exit?.x ?? end.x;
+  const x = friends.length > 1 ? middle : end.x;
+  const others = world.wumbas.filter((one) => !friends.includes(one) && isAtRest(one));
+  const there = others.filter((one) => isLevel(one, end.soles));
+  const taken: Places = new Map(there.map((one) => [one, one.x]));
   const places: Places = new Map();
   for (const one of friends) {
-    const x = isThere ? placeBeside(one, row, taken) : point.x;
-    taken.set(one, x);
-    places.set(one, x);
+    const floor = terrainFor(one).floorOf({ x, y: end.soles - one.radius }, LEVEL);
+    const isFree = (at: number): boolean =>
+      isOn(floor, at) && Math.abs(at - middle) < (exit ? ROW.sign : ROW.open);
+    const place = isThere ? placeBeside(one, x, taken, isFree) : point.x;
+    taken.set(one, place);
+    places.set(one, place);
   }
   return places;
-}
-
-interface Row {
-  readonly x: number;
-  readonly soles: number;
-  /** So far from there at most. */
-  readonly middle: number;
-  readonly reach: number;
 }
 
 /** The nearest free one to where he wants to be. */
 function placeBeside(
   one: CharacterHero,
-  { x, soles, middle, reach }: Row,
-  taken: ReadonlyMap<CharacterHero, number>,
+  x: number,
+  taken: Places,
+  isFloor: (at: number) => boolean,
 ): number {
-  const floor = terrainFor(one).floorOf({ x, y: soles - one.radius }, LEVEL);
-  const isFloor = (at: number): boolean =>
-    at === x || (isOn(floor, at) && Math.abs(at - middle) < reach);
   // On both sides of it; of two as near the one on his side.
   const own = one.x + one.wumbaMiniSideToOut;
   const cost = (at: number): number => Math.abs(at - x) + Math.abs(at - own) / FAR;
   for (const closer of CLOSER) {
     const gaps = [...taken].map(([other, at]) => ({ at, gap: closer * gapOf(one, other) }));
     const isFree = (place: number): boolean =>
-      isFloor(place) &&
       gaps.every(({ at, gap }) => Math.abs(place - at) > (place === x ? HIDES : 1) * gap - 1);
-    const beside = gaps.flatMap(({ at, gap }) => [at - gap, at + gap]);
+    const beside = gaps.flatMap(({ at, gap }) => [at - gap, at + gap]).filter(isFloor);
     const [best] = [x, ...beside].filter(isFree).sort((a, b) => cost(a) - cost(b));
     if (best !== undefined) return best;
   }

@@ -27,26 +27,16 @@ export function pressHero(hero: CharacterHero): void {
     // Somebody else has to come to him.
     hero.moods.sayHello();
     hero.physWorld.onClickLevel(hero);
-  } else if (party.isOnly(hero) && (hero.isStanding || hero.isFlying)) callAll(hero);
-  else {
-    choose(hero);
+  } else if (party.isOnly(hero) && (hero.isStanding || hero.isFlying)) {
+    party.callAll();
+    for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
+  } else {
+    hero.isSelected = true;
+    hero.isOneSelected = true;
     if (hero.isClimbing) hero.jumpOffLadderQuick(true);
     else if (hero.isStanding) hero.moods.sayHello();
     else if (hero.isGoState) hero.end();
   }
-}
-
-export function choose(hero: CharacterHero): void {
-  hero.isSelected = true;
-  hero.isOneSelected = true;
-}
-
-export function callAll(hero: CharacterHero): void {
-  const { party } = hero.physWorld;
-  hero.isSelected = true;
-  hero.isOneSelected = false;
-  party.callAll();
-  for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
 }
 
 /** A place in the level was pressed, and he leads those who have a ring. */

@@ -1,14 +1,11 @@
-import type { Point } from "zovir/geom";
-import { FARTHEST, HIGHEST, leap } from "../guide/legs";
-import { meant, terrainFor } from "../guide/route";
+import { leap } from "../guide/legs";
+import { terrainFor } from "../guide/route";
 import type { Shape, Sight } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 
 /* What one asks about the ground around a hero: the guide knows it. */
-
-export { FARTHEST, HIGHEST };
 
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
@@ -47,9 +44,3 @@ export function isOnSameGround(hero: CharacterHero, x: number): boolean {
 /** `share`: of his farthest jump, below 0 to the left. */
 export const survivesJump = (hero: CharacterHero, share: number, x = hero.x): boolean =>
   leap(hero, terrainFor(hero), { x, y: hero.y }, share, true) !== null;
-
-/** Above or below the one on which he stands. */
-export function isOnOtherFloor(hero: CharacterHero, point: Pick<Point, "x" | "y">): boolean {
-  const floor = meant(hero, point);
-  return floor !== null && Math.abs(floor.soles - hero.y - hero.radius) > LEVEL;
-}
