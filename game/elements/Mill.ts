@@ -5,6 +5,7 @@ import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Task } from "../heroes/Plan";
 import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
+import { PhysicsWorld } from "../physics/PhysicsWorld";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { MillSeat } from "./MillSeat";
@@ -23,8 +24,8 @@ const APART = { ashore: 32, aboard: 20 };
 const CLIFF = 4;
 /** In pixels, from the edge: for who comes from there it waits. */
 const NEAR = 140;
-/** In pixels: so near his place he is there. */
-const THERE = 16;
+/** In pixels: soles so near are on the same bank. */
+const LEVEL = 24;
 /** In frames, from seat to seat: how long one can get on, and then not any more, and how long it turns. */
 const [WAITS, CLOSES, TURNS] = [40, 10, 48];
 /** In frames: so long a seat swings until it is at rest. */
@@ -69,6 +70,10 @@ export class Mill extends PhysicsMovie {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    // Before the friends hear of it: the one who leads them keeps it for himself.
+    const world = this.physWorld;
+    if (on) world.addEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, this.onPressElsewhere, false, 1);
+    else world.removeEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, this.onPressElsewhere);
     if (!on) this._sound = playLoop(false, this._sound, "mechanism4_loop");
   }
 
@@ -81,6 +86,13 @@ export class Mill extends PhysicsMovie {
     area.graphics.beginFill(0, 0);
     area.graphics.drawCircle(0, 0, ARM + SEAT / 2);
     this.myMC.addChildAt(area, 0);
+  }
+
+  /** Who still waits does what he is told now. */
+  onPressElsewhere(): void {
+    for (const [hero, { stage }] of this._passengers) {
+      if (stage === "comes" && this.physWorld.party.has(hero)) this._passengers.delete(hero);
+    }
   }
 
   onEF(): void {
@@ -128,16 +140,20 @@ export class Mill extends PhysicsMovie {
       hero.end();
     }
     if (!one || (plan && plan.task === one.task)) return;
+    const { side } = one;
     const isOpen = this._frame >= SETTLES && this._frame <= WAITS;
     if (one.stage === "comes") {
-      const isThere = hero.isStanding && hero.isComeTo(this.placeAshore(hero, -one.side), THERE);
-      if (plan || !isThere) this._passengers.delete(hero);
-      else if (isOpen) this.board(hero, one);
+      // He may only have made room for somebody.
+      const isSentAway = plan && (plan.leader || plan.task.do !== "go");
+      if (isSentAway || !this.isAshore(hero, -side)) this._passengers.delete(hero);
+      else if (!plan && hero.isStanding && isOpen) this.board(hero, one);
     } else if (isAboard) {
       one.stage = "rides";
-      if (!isOpen || !this.isAcross(hero, one.side)) return;
+      if (!isOpen || !this.isAcross(hero, side)) return;
       one.stage = "lands";
-      this.send(hero, one, this.placeAshore(hero, one.side));
+      const isBehind = (other: CharacterHero): boolean =>
+        seatOf(other) === seatOf(hero) && (hero.x - other.x) * side > 0;
+      this.send(hero, one, this.placeAshore(side, this.physWorld.wumbas.filter(isBehind).length));
     } else if (grounds.size > 0) {
       hero.enableMovement = true;
       this._passengers.delete(hero);
@@ -154,14 +170,11 @@ export class Mill extends PhysicsMovie {
     );
     if (!seat || isTaken) return;
     const { wumbas } = this.physWorld;
-    const place = wumbas.indexOf(hero) - (wumbas.length - 1) / 2;
+    const place = APART.aboard * (wumbas.indexOf(hero) - (wumbas.length - 1) / 2);
+    const x = seat.x + place - (one.side > 0 ? CLIFF : 0);
     one.stage = "boards";
     hero.enableMovement = false;
-    this.send(
-      hero,
-      one,
-      new Point(seat.x + place * APART.aboard - (one.side > 0 ? CLIFF : 0), seat.y),
-    );
+    this.send(hero, one, new Point(x, seat.y));
   }
 
   /** Between a seat and the bank nothing is in his way. */
@@ -171,12 +184,20 @@ export class Mill extends PhysicsMovie {
     hero.order(one.task, null, { legs: [], end, isThere: true, hindrance: "" });
   }
 
-  /** On each bank, as on the seats, they stand in the same order; a bank is as high as the seats that stop there. */
-  private placeAshore(hero: CharacterHero, bank: number): Point {
-    const { wumbas } = this.physWorld;
-    const index = wumbas.indexOf(hero);
-    const away = BEFORE + APART.ashore * (bank > 0 ? index : wumbas.length - 1 - index);
-    return new Point(this.x + bank * (BANK + away), this.y - bank * ARM * Math.sin(STEP / 2) - 1);
+  /** A bank is as high as the seats that stop there. */
+  private solesAt(bank: number): number {
+    return this.y - bank * ARM * Math.sin(STEP / 2);
+  }
+
+  private isAshore({ radius, x, y }: CharacterHero, bank: number): boolean {
+    const away = (x - this.x) * bank - BANK;
+    return away > 0 && away < NEAR && Math.abs(y + radius - this.solesAt(bank)) < LEVEL;
+  }
+
+  /** `index`: of those who go there together, the first one stands next to the edge. */
+  private placeAshore(bank: number, index: number): Point {
+    const away = BANK + BEFORE + APART.ashore * index;
+    return new Point(this.x + bank * away, this.solesAt(bank) - 1);
   }
 
   /** Pressed, it takes them across. */
@@ -193,9 +214,10 @@ export class Mill extends PhysicsMovie {
       return;
     }
     const side = leader.x < this.x ? 1 : -1;
-    for (const one of members) {
-      if ((this.x - one.x) * side < 0) continue;
-      const task = { do: "go", to: this.placeAshore(one, -side) } as const;
+    const away = ({ x }: CharacterHero): number => (this.x - x) * side;
+    const near = members.filter((one) => away(one) > 0).sort((a, b) => away(a) - away(b));
+    for (const [i, one] of near.entries()) {
+      const task = { do: "go", to: this.placeAshore(-side, i) } as const;
       this._passengers.set(one, { side, stage: "comes", task });
       one.order(task, leader);
     }

@@ -98,6 +98,23 @@ test("a boat comes back soon after somebody has got off it", async () => {
   expect(await find("boat")).toMatchObject({ y: 430 });
 });
 
+test("the mill takes all three across and back, whenever it is tapped", async () => {
+  const seat = '<mill_seat x="388" y="204"/>';
+  await open(`<aBlock x="185" y="441" scaleX="2.2" scaleY="2.62" myDensity="0"/>
+    <aBlock x="593" y="382" scaleX="2.28" scaleY="4.92" myDensity="0"/>
+    <aKillingWater x="388" y="487" scaleX="6.2" myDensity="0"/>
+    <mill x="388" y="317"/>${seat.repeat(6)}<wumbaBig x="622" y="237"/>
+    <wumbaSlim x="585" y="248"/><wumbaMini x="550" y="247"/>`);
+  for (const [i, moment] of [10, 27, 39, 52, 65, 78].entries()) {
+    await game.run(moment);
+    await game.tap(388, 317);
+    await game.run(400);
+    const friends = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
+    const across = friends.filter(({ x }) => (i % 2 === 0 ? x < 240 : x > 536));
+    expect(across, `after ${moment} frames`).toHaveLength(3);
+  }
+});
+
 test("a ladder goes up as far as its switch says, whatever it weighs", async () => {
   await open(`${GROUND}<ladder x="400" y="400" dy="-200" id="1"/>
     <aSwitch x="60" y="418" autoOn="1" id="1"/><wumbaBig x="60" y="408"/>`);
