@@ -17,6 +17,8 @@ const SHORT = { width: 85, height: 30, scale: 0.64, down: 26 };
 
 /** A picture within the cloud, in its pixels. */
 const PICTURE = { x: 1, y: -64, width: 84, height: 50 };
+/** As often as its width: what is higher hangs on a thread, of which one sees only so much. */
+const THREAD = { from: 4, seen: 1.2 };
 
 /** In seconds: so long one needs to read it. */
 const READ = 2;
@@ -206,5 +208,6 @@ function seenOf(clip: MovieClip): Rectangle {
   const seen = pixels.getColorBoundsRect(0xff000000, 0, false);
   pixels.dispose();
   seen.offset(bounds.x, bounds.y);
+  if (seen.height > THREAD.from * seen.width) seen.top = seen.bottom - THREAD.seen * seen.width;
   return seen;
 }
