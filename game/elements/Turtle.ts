@@ -16,6 +16,8 @@ const HALF = 50;
 const SINKS = 9;
 /** In frames: so long passengers hope that it will start. */
 const HOPE = 20;
+/** In frames: so often they look for a way ashore. */
+const GLANCE = 8;
 /** In pixels, from its edge: who is told to go on there, or off, is still on his way. */
 const GANGWAY = 40;
 /** In pixels, from its edge: there they get off. */
@@ -122,9 +124,11 @@ export class Turtle extends PhysicsMoving {
   private putAshore(passengers: readonly CharacterHero[]): void {
     if (!this._isThere || !this._isAtStop || !this.physWorld.wumbas.some(this.isNear)) return;
     for (const one of passengers) {
-      if (one.plan || !one.isStanding) continue;
-      const x = this.x + Math.sign(this.dx) * (HALF + LANDING);
-      one.order({ do: "go", to: new Point(x, one.y) }, one);
+      if (one.plan || !one.isStanding || one.framesInState % GLANCE !== 0) continue;
+      const shore = new Point(this.x + Math.sign(this.dx) * (HALF + LANDING), one.y);
+      const way = one.wayTo(shore);
+      // There may be a cliff.
+      if (way.isThere) one.order({ do: "go", to: shore }, one, way);
     }
   }
 
