@@ -1,5 +1,6 @@
 import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
+import type { Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 
@@ -146,7 +147,10 @@ export class Terrain {
   /** Somebody points right into the water, say. */
   isDeadly(x: number, y: number): boolean {
     const holds = ({ top, bottom, solid }: Span): boolean =>
-      solid.element.deadly && y > top + this._radius && y < bottom - this._radius;
+      solid.element.deadly &&
+      !!solid.element.aBody?.isStatic &&
+      y > top + this._radius &&
+      y < bottom - this._radius;
     return this.spansAt(x).some(holds);
   }
 
@@ -282,17 +286,25 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
       solids.push({ element, corners: inPixels, rim: rim * SCALE, ...box, ...kind });
     }
   }
-  const isOver = (one: Solid, other: Solid): boolean =>
-    other.isBarred && other.left < one.right && other.right > one.left && other.top > one.top;
-  // What breaks under him is ground where it does no harm.
-  const whole = solids.filter(
-    (one) => !one.element.brittle || !solids.some((it) => isOver(one, it)),
-  );
   const areas = hero.physWorld.physObjs
     .filter(({ machine }) => !machine || !boards)
     .flatMap((element) => element.perils.map((corners) => ({ element, corners })));
   const kind = { rim: 0, isBarred: true, isLoose: false, isMachine: false, isMoving: false };
+  const whole = solids.filter((one) => !one.element.brittle || !isTrap(hero, one));
   return [...whole, ...areas.map((one) => ({ ...one, ...boxAround(one.corners, 0), ...kind }))];
+}
+
+/** What breaks under him is ground where it does no harm. */
+function isTrap({ physWorld }: CharacterHero, { element, left, right, top }: Solid): boolean {
+  const isOther = ({ body }: Shape): boolean => {
+    const other = body.userData as PhysicsMovie | null;
+    return !!other && other !== element && (other.standable || other.deadly);
+  };
+  return [0.1, 0.3, 0.5, 0.7, 0.9].some((share) => {
+    const [x, y] = [(left + share * (right - left)) / SCALE, (top - SEAM) / SCALE];
+    const below = physWorld.m_world.look(x, y, x, y + AREA.height / SCALE, isOther);
+    return !!(below?.shape.body.userData as PhysicsMovie | null)?.deadly;
+  });
 }
 
 function boxAround(corners: Solid["corners"], rim: number): Pick<Solid, "left" | "right" | "top"> {

@@ -62,7 +62,7 @@ export class Plan {
   isSure = false;
   private _way: Way | null = null;
   private _legs: readonly Leg[] = [];
-  private _looks = 0;
+  looks = 0;
   /** From where he goes now, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
   private _frames = -TURNS;
@@ -123,7 +123,7 @@ export class Plan {
   /** Something has come in between. Answers whether he is to give up. */
   lookAgain(): boolean {
     this.way = null;
-    return ++this._looks > LOOKS;
+    return ++this.looks > LOOKS;
   }
 
   /** Once a frame, as long as he is on his feet and nothing holds him up. Answers whether it leads nowhere. */

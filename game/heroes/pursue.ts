@@ -5,6 +5,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
 import { push, pushOn } from "./obstacles";
 import type { Plan, Task } from "./Plan";
+import { survivesJump } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
 const STANDS = 3;
@@ -16,6 +17,8 @@ const COMES = 240;
 /** In frames: so often he looks whether he can go on, and how far, while he walks on what moves. */
 const MOMENT = 8;
 const GLANCE = 2;
+/** Of his farthest jump. */
+const HOP = 0.3;
 /** In pixels: so near he is before the jump, the ladder or the edge to which he goes. */
 const EDGE = 14;
 /** In pixels: soles so near are where a leg leads, and a landing so near is as good. */
@@ -75,6 +78,7 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
   } else if (obstacle) meet(hero, plan, obstacle);
   else if (plan.isHopeless(hero.x)) {
     if (hero.isPushing && hero.pushObj) plan.firm.add(hero.pushObj);
+    else hopOn(hero, plan);
     lookAgain(hero, plan);
   } else if (hero.isPushing && (plan.next - hero.x) * hero.speedVector.x > 0) pushOn(hero);
   else hero.walk();
@@ -107,7 +111,7 @@ function begin(hero: CharacterHero, plan: Plan, leg: Leg): void {
 }
 
 /** He does what he came for, or cannot get any nearer. */
-function arrive(hero: CharacterHero, plan: Plan): void {
+function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): void {
   const { task } = plan;
   // What was in the way may be gone by now; but he may have opened it himself, and it closes behind him.
   if (!plan.way?.isThere && !plan.hasTried) {
@@ -117,7 +121,7 @@ function arrive(hero: CharacterHero, plan: Plan): void {
   if (!plan.way?.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
     else hero.end(false);
-  } else if (plan.leg || !isThere(hero, plan)) return;
+  } else if (plan.leg || !isNear) return;
   else if (task.do === "go") hero.end();
   else if (task.do === "jump") {
     hero.leap(task.jump.vx, task.jump.vy);
@@ -153,13 +157,20 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   // What he was sent to in front of it he has reached.
   if (!plan.leg && hero.isComeTo({ x: plan.next }, hero.radius + 2)) {
     hero.rest();
-    arrive(hero, plan);
+    arrive(hero, plan, true);
     return;
   }
+  if (hero.grounds.has(obstacle)) hopOn(hero, plan);
   plan.firm.add(obstacle);
   lookAgain(hero, plan);
   // It may soon be out of the way.
   if (Math.hypot(obstacle.velocityX, obstacle.velocityY) > STILL) plan.delay = "friends";
+}
+
+/** His wheel has come to an edge that is too low to be seen: he hops over it, once. */
+function hopOn(hero: CharacterHero, { looks, next }: Plan): void {
+  const share = HOP * Math.sign(next - hero.x);
+  if (looks === 0 && hero.canHop && survivesJump(hero, share)) hero.leap(share, -1);
 }
 
 function lookAgain(hero: CharacterHero, plan: Plan): void {
