@@ -15,7 +15,7 @@ export type Leg =
   | { readonly do: "climb"; readonly from: Place; readonly to: Place; readonly ladder: Ladder };
 
 /** Why a way ends before the place: what the friend then says. */
-export type Hindrance = "" | "far" | "high" | "heavy" | "water" | "friend";
+export type Hindrance = "" | "far" | "high" | "heavy" | "friend";
 
 /** How a friend gets to a place by himself, or as near as he can: no machine and no animal is part of it. */
 export interface Way {

@@ -1,6 +1,5 @@
 import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import type { Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 
@@ -97,11 +96,12 @@ export class Terrain {
   constructor(hero: CharacterHero, circumstances: Circumstances) {
     this._radius = hero.radius;
     const solids = solidsFor(hero, circumstances);
-    for (const solid of solids) if (!solid.isLoose) this._add(hero, solid);
-    // What lies in a gap, flush with the ground, is ground.
-    for (const solid of solids) {
-      if (solid.isLoose)
-        this._add(hero, this._isFlush(hero, solid) ? { ...solid, isLoose: false } : solid);
+    const isFirm = ({ element, isLoose }: Solid): boolean => !isLoose && !element.brittle;
+    for (const one of solids) if (isFirm(one)) this._add(hero, one);
+    // What lies in a gap, flush with the ground, is ground; and so is what breaks where that does no harm.
+    for (const one of solids) {
+      if (one.isLoose) this._add(hero, { ...one, isLoose: !this._isFlush(hero, one) });
+      else if (!isFirm(one) && !this._isTrap(one)) this._add(hero, one);
     }
     this.floors = this._findFloors(hero.radius * (hero.rectBody ? SWING.tall : SWING.one));
   }
@@ -137,11 +137,6 @@ export class Terrain {
     const isWall = ({ top, bottom, solid }: Span): boolean =>
       !solid.isBarred && y - ON > top && y < bottom;
     return this.spansAt(x).find(isWall)?.solid.element ?? null;
-  }
-
-  /** What he would fall on there. */
-  below(x: number, y: number): PhysicsMovie | null {
-    return this.spansAt(x).find(({ top }) => top > y)?.solid.element ?? null;
   }
 
   /** Somebody points right into the water, say. */
@@ -195,6 +190,15 @@ export class Terrain {
     const isLevel = ({ top: ground, solid: { isLoose, isBarred } }: Span): boolean =>
       !isLoose && !isBarred && Math.abs(ground - y) < WALL * radius;
     return [left - PACE, right + PACE].some((x) => this.spansAt(x).some(isLevel));
+  }
+
+  private _isTrap({ left, right, top }: Solid): boolean {
+    for (let x = left; x < right; x += PACE) {
+      const below = this.spansAt(x).filter((one) => one.top + this._radius > top - SEAM);
+      below.sort((one, other) => one.top - other.top);
+      if (below[0]?.solid.element.deadly) return true;
+    }
+    return false;
   }
 
   private _findFloors(swing: number): Floor[] {
@@ -290,21 +294,7 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
     .filter(({ machine }) => !machine || !boards)
     .flatMap((element) => element.perils.map((corners) => ({ element, corners })));
   const kind = { rim: 0, isBarred: true, isLoose: false, isMachine: false, isMoving: false };
-  const whole = solids.filter((one) => !one.element.brittle || !isTrap(hero, one));
-  return [...whole, ...areas.map((one) => ({ ...one, ...boxAround(one.corners, 0), ...kind }))];
-}
-
-/** What breaks under him is ground where it does no harm. */
-function isTrap({ physWorld }: CharacterHero, { element, left, right, top }: Solid): boolean {
-  const isOther = ({ body }: Shape): boolean => {
-    const other = body.userData as PhysicsMovie | null;
-    return !!other && other !== element && (other.standable || other.deadly);
-  };
-  return [0.1, 0.3, 0.5, 0.7, 0.9].some((share) => {
-    const [x, y] = [(left + share * (right - left)) / SCALE, (top - SEAM) / SCALE];
-    const below = physWorld.m_world.look(x, y, x, y + AREA.height / SCALE, isOther);
-    return !!(below?.shape.body.userData as PhysicsMovie | null)?.deadly;
-  });
+  return [...solids, ...areas.map((one) => ({ ...one, ...boxAround(one.corners, 0), ...kind }))];
 }
 
 function boxAround(corners: Solid["corners"], rim: number): Pick<Solid, "left" | "right" | "top"> {

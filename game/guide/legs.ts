@@ -23,9 +23,11 @@ export const FARTHEST = 145;
 /** In pixels: down to a deep place he gets farther. */
 const FAR = 240;
 /** Upwards, of a jump: so he leaves a ladder that names no side. */
-const HOP = 0.35;
+export const HOP = 0.35;
 /** In pixels: from a ladder's lower end up he lets go, and so near its ends he gets hold of it. */
-const LET_GO = 10;
+export const LET_GO = 10;
+
+type Wheel = Pick<CharacterHero, "x" | "radius">;
 
 /** A leg, and where on which floor it ends. */
 export interface Link {
@@ -115,9 +117,7 @@ function laddersFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[
   return hero.physWorld.getInherited(Ladder).flatMap((ladder) => {
     if (!ladder.visible) return [];
     const { currentDownY: bottom, upY: top, centerX } = ladder;
-    const sides = [-1, 1].map(
-      (side) => placeOn({ x: centerX + side, radius } as CharacterHero, ladder).x,
-    );
+    const sides = [-1, 1].map((side) => placeOn({ x: centerX + side, radius }, ladder).x);
     return [...new Set(sides)].flatMap((x) => {
       const from = floor.spots.find((one) => Math.abs(one.x - x) <= 1);
       if (!from || from.y - radius >= bottom || from.y + radius <= top - 2 * LET_GO) return [];
@@ -131,7 +131,7 @@ function laddersFrom(hero: CharacterHero, terrain: Terrain, floor: Floor): Link[
 }
 
 /** Where he hangs, and how he is turned. */
-export function placeOn(hero: CharacterHero, ladder: Ladder): { x: number; scaleX: number } {
+export function placeOn(hero: Wheel, ladder: Ladder): { x: number; scaleX: number } {
   if (ladder.animationHisBack) return { x: ladder.centerX, scaleX: 1 };
   const side = Math.sign(ladder.climbSide) || (hero.x < ladder.centerX ? -1 : 1);
   return { x: ladder.centerX + side * hero.radius, scaleX: -side };

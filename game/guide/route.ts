@@ -43,6 +43,8 @@ interface Arrival extends Stop {
   readonly isNear: boolean;
 }
 
+type Reached = Map<Floor, Arrival>;
+
 interface Known {
   readonly sign: number;
   readonly terrain: Terrain;
@@ -58,7 +60,7 @@ export function findWay(
   const { terrain, links } = look(hero, { firm, boards });
   const goal = pointedAt(hero, terrain, point);
   const open = startsOf(hero, terrain);
-  const reached = new Map<Floor, Arrival>();
+  const reached: Reached = new Map();
   while (open.length > 0) {
     open.sort((one, other) => other.cost - one.cost);
     const here = open.pop()!;
@@ -67,11 +69,8 @@ export function findWay(
     if (here.floor === goal?.floor) {
       return { legs: here.legs, end: placeAt(hero, goal.at), isThere: true, hindrance: "" };
     }
-    let ways = links.get(here.floor);
-    if (!ways) {
-      ways = linksFrom(hero, terrain, here.floor);
-      links.set(here.floor, ways);
-    }
+    const ways = links.get(here.floor) ?? linksFrom(hero, terrain, here.floor);
+    links.set(here.floor, ways);
     for (const { floor, at, leg } of ways) {
       // A machine is ground only for those who are sent to it.
       if (reached.has(floor) || (at.solid.isMachine && !boards && floor !== goal?.floor)) continue;
@@ -82,23 +81,18 @@ export function findWay(
       open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });
     }
   }
-  const way = nearest(hero, terrain, reached.values(), goal?.at ?? point);
+  const way = nearest(hero, terrain, reached, goal?.at ?? point);
   if (goal || !terrain.isDeadly(point.x, point.y)) return way;
   // There is no doubt that he is to go into the water.
   const leg = { do: "walk", from: way.end, to: { x: point.x, soles: point.y } } as const;
-  return { ...way, legs: [...way.legs, leg], hindrance: "water" };
+  return { ...way, legs: [...way.legs, leg] };
 }
 
 /** As near as he gets, without a way from which he would not come back. */
-function nearest(
-  hero: CharacterHero,
-  terrain: Terrain,
-  reached: Iterable<Arrival>,
-  to: Point,
-): Way {
+function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Point): Way {
   let best: Way = { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "far" };
   let least = Number.POSITIVE_INFINITY;
-  for (const { floor, legs, cost, isNear } of reached) {
+  for (const { floor, legs, cost, isNear } of reached.values()) {
     const at = standOn(floor, to.x);
     const away = Math.hypot(at.x - to.x, at.y - to.y) + cost * WORTH;
     if (!isNear || away >= least) continue;
@@ -117,8 +111,7 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const isThrown = physWorld.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isInReach = up < THROWN.up && across < THROWN.across;
   if (isThrown && isInReach && (up > HIGHEST || across > FARTHEST)) return "friend";
-  if (up > HIGHEST) return "high";
-  return terrain.below(at.x + side * (AGAINST + hero.radius), at.y)?.deadly ? "water" : "far";
+  return up > HIGHEST ? "high" : "far";
 }
 
 /** Where he is, or will be when he is down; from a ladder he may go both ways. */

@@ -62,6 +62,7 @@ export class Plan {
   isSure = false;
   private _way: Way | null = null;
   private _legs: readonly Leg[] = [];
+  /** So often he has looked for another way. */
   looks = 0;
   /** From where he goes now, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;

@@ -1,7 +1,7 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
 import { Thought } from "../elements/Thought";
-import { placeOn } from "../guide/legs";
+import { HOP, LET_GO, placeOn } from "../guide/legs";
 import { endOfLadder, findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
@@ -10,9 +10,6 @@ import type { Plan } from "./Plan";
 const SPEED = 3.36;
 /** From the ladder, in pixels: nobody should see him jump to it. */
 const WITHIN_REACH = 6;
-/** Above the ladder's lower end, in pixels: there he lets go. */
-const LET_GO = 10;
-const HOP = 0.35;
 
 /** -1: he has to climb up, 1: down. */
 export function wayOnLadder(hero: CharacterHero, ladder: Ladder): number {
@@ -109,7 +106,9 @@ export function climbOn(hero: CharacterHero): void {
   }
   if (!plan.leg) hero.order(null);
   hero.state = "stand";
-  if (way < 0) jumpOff(hero, ladder.jumpOff);
+  // Up there he steps off with a hop, or jumps to the side that the ladder names.
+  if (way < 0 && ladder.jumpOff === 0) hero.leap(0, -HOP, false);
+  else if (way < 0) hero.leap(Math.sign(ladder.jumpOff), -1);
 }
 
 /** He is on the way that he was told; a new order may turn him round. */
@@ -122,12 +121,6 @@ function leadsOn(hero: CharacterHero, plan: Plan, ladder: Ladder): boolean {
   hero.speedVector.y = up < down ? -1 : 1;
   plan.isUnderway = true;
   return true;
-}
-
-/** Up there he steps off with a hop, or jumps to the side that the ladder names. */
-function jumpOff(hero: CharacterHero, side: number): void {
-  if (side === 0) hero.leap(0, -HOP, false);
-  else hero.leap(Math.sign(side), -1);
 }
 
 function playBackwards(hero: CharacterHero): void {

@@ -24,7 +24,6 @@ const WHY: Readonly<Record<Hindrance, string>> = {
   far: "#far3",
   high: "#tooHigh3",
   heavy: "#tooHeavy3",
-  water: "#far3",
   friend: "#friend3",
 };
 

@@ -10,7 +10,7 @@ import { JointMovement } from "./JointMovement";
 import { placesAt } from "./room";
 import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { getSound, WUMBA_BIG, WUMBA_MINI, WUMBAS_ACTIVITIES } from "./traits";
-import { canGetTo, isOnSameGround } from "./ways";
+import { canGetTo } from "./ways";
 
 /** In pixels. The chain needs room below, the tower above. */
 const LOWEST_CHAIN = 350;
@@ -64,7 +64,7 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
   const isForTower = (one: PhysicsMovie): boolean =>
     y - one.y > hero.traits.height &&
     y - one.y < TOWER.height &&
-    isOnSameGround(hero, one.getCenterGraphicsX());
+    canGetTo(hero, one.getCenterGraphicsX());
   const isInReach = (one: PhysicsMovie): boolean =>
     id === "pyramid" ? isForTower(one) : one.y >= y + BELOW;
   const aims = world.physObjs.filter((one) => one.operable && isInReach(one));

@@ -35,12 +35,6 @@ export function canGetTo(hero: CharacterHero, x: number, soles = hero.y + hero.r
   return isThere && isOnFoot && Math.abs(end.soles - soles) < LEVEL;
 }
 
-/** He need only walk: nothing lies in between, and no edge. */
-export function isOnSameGround(hero: CharacterHero, x: number): boolean {
-  const { isThere, legs } = hero.wayTo({ x, y: hero.y + hero.radius - 1 });
-  return isThere && legs.length === 0;
-}
-
 /** `share`: of his farthest jump, below 0 to the left. */
 export const survivesJump = (hero: CharacterHero, share: number, x = hero.x): boolean =>
   leap(hero, terrainFor(hero), { x, y: hero.y }, share, true) !== null;
