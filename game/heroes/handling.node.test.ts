@@ -78,10 +78,8 @@ test("who is caught is seen where he was, and then where he is held", async () =
   await game.openLevel(
     2,
     `<world backFrame="1">${GROUND}<bear x="420" y="406" scaleX="-1"/>
-     <wumbaSlim x="330" y="419"/></world>`,
+     <wumbaSlim x="408" y="300"/></world>`,
   );
-  await game.run(12);
-  await game.tap(420, 432);
   const places: number[] = [];
   for (let i = 0; i < 96 && places.length < 12; i++) {
     await game.run(1);

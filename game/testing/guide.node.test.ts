@@ -18,7 +18,7 @@ afterAll(() => game?.close());
 test.each([
   [4, "wumbaBig"],
   [5, "wumbaSlim"],
-  [9, "wumbaMini"],
+  [10, "wumbaMini"],
 ])("level %i: %s ends alive where the guide says", async (level, who) => {
   await game.openLevel(level);
   await game.run(30);

@@ -85,7 +85,7 @@ export function tryPlaces(
             )
             .join(" "),
           at: whole(hero.x, soles),
-          isRight: (isAt(way) || zone.levelComplete) && !hero.killed,
+          isRight: (isAt(way) || !!zone.levelComplete) && !hero.killed,
           isRightNow: !hero.killed && isAt(hero.wayTo(to)),
           isThere: way.isThere,
           isDead: hero.killed,
