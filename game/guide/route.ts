@@ -77,7 +77,8 @@ export function findWay(
       const rest = floor === goal?.floor ? Math.abs(goal.at.x - at.x) : 0;
       const way = Math.abs(leg.from.x - here.at.x) + Math.abs(at.x - leg.from.x) + rest;
       const cost = here.cost + way + EFFORT[leg.do];
-      const isNear = here.isNear && leg.to.soles - leg.from.soles < HIGHEST;
+      const leadsBack = leg.do === "climb" || leg.to.soles - leg.from.soles < HIGHEST;
+      const isNear = here.isNear && leadsBack;
       open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });
     }
   }

@@ -180,8 +180,9 @@ function lookAgain(hero: CharacterHero, plan: Plan): void {
 /** What carries him may bring him there; friends may still move what is in the way. */
 function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
   const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
+  // They push it, or go on to what opens it.
   const isBusy = (one: CharacterHero): boolean =>
-    one !== hero && leader !== null && one.plan?.leader === leader && one.isPushing;
+    one !== hero && !!leader && one.plan?.leader === leader && (one.isPushing || one.isGoing);
   const boards = task.do === "go" && task.boards;
   const isBoarding = hero.myGrounds1?.machine
     ? hero.framesInState < LEAVES

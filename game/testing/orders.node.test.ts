@@ -408,6 +408,30 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(300);
     },
   },
+  "a thing at the feet of a tower is taken up by the tap that ends the tower": {
+    part: 2,
+    field: `${GROUND}<burr x="100" y="419" collideMaskBits="65465"/><wumbaBig x="90" y="408"/><wumbaSlim x="50" y="419"/>
+      <wumbaMini x="140" y="418"/>`,
+    async play(guide) {
+      await guide.act("wumbaBig", 6);
+      const { burr, wumbaBig } = await guide.look();
+      expect(wumbaBig.state).toBe("pyramid");
+      await guide.tap(burr.x, burr.y);
+      await guide.until((seen) => ALL.some((one) => seen[one].state === "throwing"));
+    },
+  },
+  "who is in a pit comes along by himself": {
+    part: 1,
+    field: `<aBlock x="125" y="440" scaleX="5" scaleY="2" myDensity="0" jumpingThrough="0"/>
+      <aBlock x="325" y="480" scaleX="13" scaleY="1.2" myDensity="0"/>
+      <aBlock x="480" y="440" scaleX="6.8" scaleY="2" myDensity="0" jumpingThrough="0"/>
+      <wumbaBig x="40" y="368"/><wumbaSlim x="290" y="439"/><wumbaMini x="125" y="378"/>`,
+    async play(guide) {
+      await guide.tap(560, 400);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(480);
+    },
+  },
   "who falls onto a lift that sinks comes to rest, and can be sent on": {
     part: 1,
     field: PLATES,
