@@ -22,6 +22,8 @@ const BEFORE = 30;
 const APART = { ashore: 32, aboard: 20 };
 /** In pixels: on the way up to the right bank its seats pass so near that friends have to stand farther in. */
 const CLIFF = 4;
+/** In pixels, from its middle: there one stands well on a seat; and so fast, in a frame, one gets there. */
+const [INSIDE, SLIP] = [32, 2];
 /** In pixels, from the edge: for who comes from there it waits. */
 const NEAR = 140;
 /** In pixels: soles so near are on the same bank. */
@@ -42,6 +44,13 @@ interface Passenger {
 
 const seatOf = ({ grounds }: CharacterHero): MillSeat | undefined =>
   [...grounds].find((one) => one instanceof MillSeat);
+
+/** Who has jumped onto the edge of a seat would hang there, or be caught by the cliff. */
+function stepIn(hero: CharacterHero): void {
+  const away = hero.x - (seatOf(hero)?.x ?? hero.x);
+  if (away < -INSIDE) hero.setPos({ x: hero.x + SLIP, y: hero.y });
+  else if (away > INSIDE - hero.radius) hero.setPos({ x: hero.x - SLIP, y: hero.y });
+}
 
 /**
  * Carries friends from bank to bank: from the right over its top, from the left below its hub. They wait
@@ -134,7 +143,7 @@ export class Mill extends PhysicsMovie {
     let one = this._passengers.get(hero);
     if (isAboard && grounds.size === 1 && isGoState && (!one || one.stage === "comes")) {
       // He has jumped onto it.
-      one = { side: hero.x < this.x ? 1 : -1, stage: "rides", task: null };
+      one = { side: hero.scaleX < 0 ? -1 : 1, stage: "rides", task: null };
       this._passengers.set(hero, one);
       hero.enableMovement = false;
       hero.end();
@@ -149,6 +158,7 @@ export class Mill extends PhysicsMovie {
       else if (!plan && hero.isStanding && isOpen) this.board(hero, one);
     } else if (isAboard) {
       one.stage = "rides";
+      stepIn(hero);
       if (!isOpen || !this.isAcross(hero, side)) return;
       one.stage = "lands";
       const isBehind = (other: CharacterHero): boolean =>
