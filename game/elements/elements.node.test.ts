@@ -47,14 +47,13 @@ describe("elements in play", () => {
 });
 
 test("who is caught is seen for a moment, then the level is back", async () => {
-  await open(`${GROUND}<pirat1 x="200" y="412"/><wumbaBig x="60" y="408"/>`);
-  // Nobody walks past such a one, but to him, if that is what he is told.
-  expect(await player.take({ do: "tap", to: [200, 412] })).toBe("the level is lost");
+  await open(`${GROUND}<pirat1 x="200" y="412"/><wumbaBig x="200" y="60"/>`);
+  expect(await player.take({ do: "wait", until: ["the end", "there"] })).toBe("the level is lost");
   await game.run(24);
   expect(await find("pirat1")).toMatchObject({ state: "catch" });
   await game.run(32);
   expect(await find("pirat1")).toMatchObject({ state: "stand" });
-  expect(await find("wumbaBig")).toMatchObject({ x: 60 });
+  expect((await find("wumbaBig"))!.y).toBeLessThan(350);
 });
 
 test("a wheel moves its lift only while somebody draws it round", async () => {

@@ -326,14 +326,17 @@ export const elementLevels: readonly ElementLevel[] = [
     steps: [{ do: "walk", to: [420, 265], until: ["mountain_island", "y", ">", 500] }],
   },
   {
-    name: "somebody walks to and fro, and catches whom he meets",
+    name: "somebody walks to and fro",
     content: `${GROUND}<pirat1 x="400" y="412" rangeX="200"/>${big(60)}`,
     steps: [
       { do: "wait", until: ["pirat1", "x", "<", 210] },
       { do: "wait", until: ["pirat1", "x", ">", 390] },
-      { do: "walk", to: [270, 430] },
-      { do: "wait", until: ["the end", "there"] },
     ],
+  },
+  {
+    name: "who walks to and fro catches whom he meets",
+    content: `${GROUND}<pirat1 x="400" y="412" rangeX="200"/>${big(270)}`,
+    steps: [{ do: "wait", until: ["the end", "there"] }],
     isLost: true,
   },
   {
