@@ -1,3 +1,4 @@
+import type { Character } from "../creatures/Character";
 import type { Ladder } from "../elements/Ladder";
 
 /** Where somebody stands, in pixels: his middle, and what is under his soles. */
@@ -24,4 +25,6 @@ export interface Way {
   readonly end: Place;
   readonly isThere: boolean;
   readonly hindrance: Hindrance;
+  /** Somebody dangerous was pressed himself: it leads into his arms. */
+  readonly whom?: Character;
 }

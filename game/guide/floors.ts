@@ -1,3 +1,4 @@
+import { Character } from "../creatures/Character";
 import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { GameSettings, SCALE } from "../physics/GameSettings";
@@ -147,6 +148,23 @@ export class Terrain {
       y > top + this._radius &&
       y < bottom - this._radius;
     return this.spansAt(x).some(holds);
+  }
+
+  /** Where he gets who walks straight on from there; null where a wall or another danger comes first. */
+  straightTo({ x, y }: Pick<Spot, "x" | "y">, to: number, isWater: boolean): number | null {
+    const side = Math.sign(to - x);
+    let height = y;
+    for (let at = x; (to - at) * side >= 0; at += side * PACE) {
+      const isAhead = ({ bottom, solid }: Span): boolean =>
+        bottom > height && !solid.isLoose && !Character.getChar(solid.element);
+      const ahead = this.spansAt(at).filter(isAhead);
+      const next = ahead.sort((one, other) => one.top - other.top)[0];
+      if (next && !next.solid.isBarred && next.top < height - ON) return null;
+      if (!isWater && (!next || next.solid.isBarred)) return null;
+      if (!isWater) height = next.top;
+      if (side === 0) break;
+    }
+    return height;
   }
 
   private _add(hero: CharacterHero, solid: Solid): void {

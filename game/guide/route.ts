@@ -1,3 +1,4 @@
+import { Character } from "../creatures/Character";
 import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -54,11 +55,12 @@ interface Known {
 /** The shortest way to the floor that is meant. */
 export function findWay(
   hero: CharacterHero,
-  point: Point,
-  { firm = NOTHING, boards = false }: Partial<Circumstances> = {},
+  place: Point,
+  { firm = NOTHING, boards = false, whom }: Partial<Circumstances> & Pick<Way, "whom"> = {},
 ): Way {
+  const point = whom ?? place;
   const { terrain, links } = look(hero, { firm, boards });
-  const goal = pointedAt(hero, terrain, point);
+  const goal = whom ? null : pointedAt(hero, terrain, point);
   const open = startsOf(hero, terrain);
   const reached: Reached = new Map();
   while (open.length > 0) {
@@ -83,10 +85,33 @@ export function findWay(
     }
   }
   const way = nearest(hero, terrain, reached, goal?.at ?? point);
+  if (whom) return intoArms(hero, terrain, way, whom) ?? way;
   if (goal || !terrain.isDeadly(point.x, point.y)) return way;
   // There is no doubt that he is to go into the water.
-  const leg = { do: "walk", from: way.end, to: { x: point.x, soles: point.y } } as const;
-  return { ...way, legs: [...way.legs, leg] };
+  const { end, legs } = way;
+  const isOpen =
+    terrain.straightTo({ x: end.x, y: end.soles - hero.radius }, point.x, true) !== null;
+  const leg = { do: "walk", from: end, to: { x: point.x, soles: point.y } } as const;
+  return isOpen ? { ...way, legs: [...legs, leg] } : way;
+}
+
+/** Who presses somebody dangerous himself, not the ground beside him, leaves no doubt either. */
+export function dangerAt({ physWorld }: CharacterHero, { x, y }: Point): Character | undefined {
+  return physWorld.getInherited(Character).find((one) => one.deadly && one.box.contains(x, y));
+}
+
+function intoArms(
+  hero: CharacterHero,
+  terrain: Terrain,
+  { end, legs }: Way,
+  whom: Character,
+): Way | null {
+  const { top, bottom } = whom.box;
+  const y = terrain.straightTo({ x: end.x, y: end.soles - hero.radius }, whom.x, false);
+  if (y === null || y < top - hero.radius || y > bottom) return null;
+  const to = { x: whom.x, soles: y + hero.radius };
+  const leg = { do: "walk", from: end, to } as const;
+  return { legs: [...legs, leg], end: to, isThere: true, hindrance: "", whom };
 }
 
 /** As near as he gets, without a way from which he would not come back. */

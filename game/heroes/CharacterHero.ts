@@ -9,7 +9,7 @@ import type { Ladder } from "../elements/Ladder";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
 import type { Hint } from "../guide/meaning";
-import { findWay } from "../guide/route";
+import { dangerAt, findWay } from "../guide/route";
 import type { Way } from "../guide/Way";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
@@ -350,14 +350,14 @@ export class CharacterHero extends Character {
    * way, unless it is known already.
    */
   order(task: Task | null, leader: CharacterHero | null = null, way: Way | null = null): void {
-    this._plan = task && new Plan(task, leader);
+    this._plan = task && new Plan(task, leader, way?.whom);
     if (this._plan && !this.isFlying) this._plan.way = way;
     if (task) pursue(this);
   }
 
   /** How he gets there by himself. */
   wayTo(point: Pick<Point, "x" | "y">, boards = false): Way {
-    return findWay(this, point, { boards });
+    return findWay(this, point, { boards, whom: dangerAt(this, point) });
   }
 
   /** He has done it; or he cannot, and shows it. */

@@ -72,6 +72,8 @@ export class Plan {
     readonly task: Task,
     /** Whom he goes along with; himself where he leads others; null when he goes alone. */
     readonly leader: CharacterHero | null = null,
+    /** Somebody dangerous to whom he was sent, wherever that one walks. */
+    readonly whom?: Way["whom"],
   ) {}
 
   /** What all this is for. */

@@ -55,8 +55,12 @@ function isCarried({ myGrounds1: ground }: CharacterHero): boolean {
   return !!ground?.machine && Math.hypot(ground.velocityX, ground.velocityY) > STILL;
 }
 
-const look = (hero: CharacterHero, { firm, task }: Plan): Way =>
-  findWay(hero, task.to, { firm, boards: task.do === "go" && task.boards });
+const look = (hero: CharacterHero, { firm, task, whom }: Plan): Way =>
+  findWay(hero, task.to, {
+    firm,
+    boards: task.do === "go" && task.boards,
+    whom: whom?.deadly ? whom : undefined,
+  });
 
 /** On his feet. */
 function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): void {
