@@ -9,7 +9,7 @@ import type { Ladder } from "../elements/Ladder";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
 import type { Hint } from "../guide/meaning";
-import { dangerAt, findWay } from "../guide/route";
+import { findWay } from "../guide/route";
 import type { Way } from "../guide/Way";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
@@ -357,7 +357,7 @@ export class CharacterHero extends Character {
 
   /** How he gets there by himself. */
   wayTo(point: Pick<Point, "x" | "y">, boards = false): Way {
-    return findWay(this, point, { boards, whom: dangerAt(this, point) });
+    return findWay(this, point, { boards });
   }
 
   /** He has done it; or he cannot, and shows it. */

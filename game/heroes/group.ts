@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
+import { dangerAt, findWay } from "../guide/route";
 import type { Hindrance } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -39,8 +40,11 @@ export const canMoveTogether = (hero: CharacterHero): boolean =>
 export function goTogether(hero: CharacterHero, to: Point | null): void {
   hero.say("move");
   const all = allWith(hero);
+  const whom = to ? dangerAt(hero, to) : undefined;
   if (!to) for (const one of all) one.end();
-  else for (const [one, x] of placesAt(all, to)) send(one, new Point(x, to.y), hero);
+  else if (whom) {
+    for (const one of all) send(one, to, hero, { do: "go", to }, findWay(one, to, { whom }));
+  } else for (const [one, x] of placesAt(all, to)) send(one, new Point(x, to.y), hero);
 }
 
 /** Who cannot get there says why, before he goes as near as he can. */

@@ -540,6 +540,19 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(270);
     },
   },
+  "beside a guard they wait out of his reach, and go to him if he is pressed himself": {
+    part: 1,
+    field: `${GROUND}<pirat1 x="420" y="412" rangeX="100"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.until(({ pirat1 }) => Math.abs(pirat1.x - 325) < 15);
+      await guide.tap(390, 425);
+      await guide.wait(8);
+      expect((await guide.look()).pirat1.state).toBe("go");
+      const { x, y } = (await guide.look()).pirat1;
+      await guide.tap(x, y);
+      await guide.until(({ pirat1 }) => pirat1.state === "catch");
+    },
+  },
   "who pushes something and is sent back turns round": {
     part: 1,
     field: `${GROUND}<box1 x="250" y="403"/>${FRIENDS}`,
