@@ -121,6 +121,7 @@ function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): 
   if (!plan.way?.isThere && !plan.hasTried) {
     plan.hasTried = true;
     plan.way = look(hero, plan);
+    if (plan.way.isThere) return;
   }
   if (!plan.way?.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
