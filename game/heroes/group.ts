@@ -1,4 +1,5 @@
 import { Point } from "zovir/geom";
+import { Character } from "../creatures/Character";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
@@ -17,6 +18,8 @@ import { canGetTo, survivesJump } from "./ways";
 const HANDS = 62;
 /** In pixels, to each side. */
 const REACH = 24;
+/** Of its height. */
+const TOP = 0.35;
 /** In pixels: so far before its middle he jumps onto a springboard. */
 const RUN_UP = 60;
 const UP: Jump = { kx: 0, vx: 0, vy: -1 };
@@ -41,10 +44,29 @@ export function goTogether(hero: CharacterHero, to: Point | null): void {
   hero.say("move");
   const all = allWith(hero);
   const whom = to ? dangerAt(hero, to) : undefined;
+  const foot = to && footOfLoad(all, to);
   if (!to) for (const one of all) one.end();
   else if (whom) {
     for (const one of all) send(one, to, hero, { do: "go", to }, findWay(one, to, { whom }));
-  } else for (const [one, x] of placesAt(all, to)) send(one, new Point(x, to.y), hero);
+  } else {
+    for (const [one, x] of placesAt(all, foot ?? to)) send(one, new Point(x, (foot ?? to).y), hero);
+    if (foot) Thought.say(hero, WHY.heavy);
+  }
+}
+
+/** Beside what only a stronger friend pushes. Who presses its top wants to stand there, else it is to be moved. */
+function footOfLoad(all: readonly CharacterHero[], { x, y }: Point): Point | null {
+  const [{ physWorld, radius, x: from }] = all;
+  const load = physWorld.physObjs.find((one) => {
+    const isLoad = one.pushable && one.standable && !(one instanceof Character);
+    if (!isLoad || !one.box.contains(x, y) || y < one.box.top + TOP * one.box.height) return false;
+    const isTooHeavy = all.every((friend) => !friend.canPush(one) && !friend.grounds.has(one));
+    return isTooHeavy && physWorld.wumbas.some(({ traits }) => one.myMass < traits.maxPushMass);
+  });
+  if (!load) return null;
+  const { left, right, bottom } = load.box;
+  const foot = new Point(from < x ? left - radius : right + radius, bottom - 1);
+  return all[0].wayTo(foot).isThere ? foot : null;
 }
 
 /** Who cannot get there says why, before he goes as near as he can. */

@@ -553,6 +553,19 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.until(({ pirat1 }) => pirat1.state === "catch");
     },
   },
+  "a crate too heavy for him he stands before, and on top only if that is pressed": {
+    part: 1,
+    field: `${GROUND}<box5 x="300" y="400" scaleX="0.9" scaleY="0.9" myDensity="120"/>
+      <wumbaBig x="40" y="408"/><wumbaMini x="125" y="418"/>`,
+    async play(guide) {
+      await guide.press("wumbaMini");
+      await guide.tap(300, 405);
+      await guide.wait(5);
+      expect((await guide.look()).wumbaMini.y).toBeGreaterThan(410);
+      await guide.tap(300, 380);
+      await guide.until(({ wumbaMini }) => wumbaMini.y < 390 && wumbaMini.state === "stand");
+    },
+  },
   "who pushes something and is sent back turns round": {
     part: 1,
     field: `${GROUND}<box1 x="250" y="403"/>${FRIENDS}`,
