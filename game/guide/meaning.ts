@@ -100,7 +100,7 @@ function elementsUnder(world: PhysicsWorld): Offer[] {
   const most = usesFinger() ? MISSES.picture : 0;
   const friends: readonly PhysicsMovie[] = world.wumbas;
   return physObjs.flatMap((what): Offer[] => {
-    const meaning = what.visible && !friends.includes(what) ? useOf(what) : null;
+    const meaning = what.visible && !friends.includes(what) ? useOf(what, world.mouseX) : null;
     if (!meaning) return [];
     const isExit = what instanceof Exit;
     const isHit = what === pressed || (isExit && what.hits(new Point(world.mouseX, world.mouseY)));
@@ -116,7 +116,9 @@ function elementsUnder(world: PhysicsWorld): Offer[] {
   });
 }
 
-function useOf(what: PhysicsMovie): Meaning | null {
+function useOf(what: PhysicsMovie, x: number): Meaning | null {
+  const seat = what.seatAt(x);
+  if (seat) return { deed: "go", to: seat };
   if (what instanceof Ladder) return { deed: "climb", what };
   if (what instanceof Exit) {
     return what.canUseIt ? { deed: "go", to: new Point(what.x, what.y - 1) } : null;

@@ -170,6 +170,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return "";
   }
 
+  /** Where on it friends go who are sent there; null: to the very place, as on any ground. */
+  seatAt(_x: number): Point | null {
+    return null;
+  }
+
   /** By which friends get hold of it. */
   get handle(): DisplayObject {
     return this.myMC;

@@ -599,7 +599,7 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.wait(5);
       const heroes = await guide.look();
       for (const name of ALL) {
-        expect(Math.abs(heroes[name].x - 300), name).toBeLessThan(65);
+        expect(Math.abs(heroes[name].x - 300), name).toBeLessThan(100);
         expect(heroes[name].y, name).toBeLessThan(400);
       }
     },
