@@ -185,9 +185,11 @@ function lookAgain(hero: CharacterHero, plan: Plan): void {
 /** What carries him may bring him there; friends may still move what is in the way. */
 function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
   const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
-  // They push it, or go on to what opens it.
-  const isBusy = (one: CharacterHero): boolean =>
-    one !== hero && !!leader && one.plan?.leader === leader && (one.isPushing || one.isGoing);
+  const { party } = hero.physWorld;
+  // They push it, or go on to what opens it; once somebody else is sent alone, nobody waits for him.
+  const isAlong = (one: CharacterHero): boolean =>
+    one !== hero && !!leader && one.plan?.leader === leader && party.has(one) && party.has(hero);
+  const isBusy = (one: CharacterHero): boolean => isAlong(one) && (one.isPushing || one.isGoing);
   const boards = task.do === "go" && task.boards;
   const isBoarding = hero.myGrounds1?.machine
     ? hero.framesInState < LEAVES
