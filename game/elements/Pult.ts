@@ -96,9 +96,9 @@ export class Pult extends PhysicsSwitcher {
     return this._held !== null;
   }
 
-  /** Its arrows are pressed, not the console itself. */
+  /** Its arrows are pressed, not the console itself; but that is no reason for a tower to come down. */
   override get hearsPress(): boolean {
-    return false;
+    return this.control_mc.visible && !!this.physWorld.currentWumba?.isSpecialState;
   }
   override mouseDown(): void {}
 
