@@ -1,14 +1,13 @@
 /**
  * How much GPU memory the game's textures take, on an upright phone and on a large desktop, in the title
- * and in some levels: `npx tsx bench/gpuMemory.ts`. Phones end pages that take too much. `levels.ts` has
- * the same for every level of a phone held across.
+ * and in some stories and levels: `npx tsx bench/gpuMemory.ts`. Phones end pages that take too much.
+ * `levels.ts` has the same for every level, on a phone held across.
  */
 import { buildGame, GamePage } from "../game/testing/GamePage";
 import { measureTextures, watchTextures } from "./watchTextures";
 
-const LEVELS = [1, 12, 20];
-/** Frames after which any story in front of a level is over. */
-const STORY = 60 * 24;
+/** By their numbers on the map; a story leads to each of them. */
+const LEVELS = [1, 6, 11];
 
 const devices = [
   { name: "phone", width: 390, height: 844, ratio: 3, aim: 64 },
@@ -34,9 +33,10 @@ for (const { name, width, height, ratio, aim } of devices) {
   };
   await report("title");
   for (const level of LEVELS) {
-    await game.openLevel(level);
-    await report(`level ${level}, its story`);
-    await game.run(STORY);
+    const position = (await game.levelsOnMap())[level - 1];
+    await game.openLevel(position - 1);
+    await report(`the story before level ${level}`);
+    await game.openLevel(position);
     await report(`level ${level}`);
   }
   await game.close();

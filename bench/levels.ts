@@ -1,6 +1,8 @@
 /**
- * What each level costs on a phone held across: `npx tsx bench/levels.ts`, or for some of them, by part
- * and number, `npx tsx bench/levels.ts 1:5 2:8`. They are opened from the map and played by a few taps.
+ * What each level and each story costs on a phone held across: `npx tsx bench/levels.ts`. For some of them,
+ * levels by their part and their number on the map, stories by the names of their files:
+ * `npx tsx bench/levels.ts 1:5 2:8 carried-off`. Levels are played by a few taps. Stories are watched, for a
+ * tap would open the next level.
  *
  * Measured is the processor time of the page's thread, so that other programs matter little; what the
  * browser does between two frames, as tidying up its memory, doesn't count. Of each frame the shortest
@@ -11,9 +13,8 @@
  * to show, which are kept; levels themselves are not, but for the last two.
  */
 import type { CDPSession } from "playwright";
-import order1 from "../assets/levels/part1/order.json";
-import order2 from "../assets/levels/part2/order.json";
 import { buildGame, GamePage } from "../game/testing/GamePage";
+import { levelsOf } from "../game/testing/routes";
 import { CHROMIUM_ARGS } from "../tools/chromium.mjs";
 import { testBrowser } from "../tools/testBrowser";
 import { paintNothing } from "./paintNothing";
@@ -103,7 +104,7 @@ function countFilters(game: GamePage): Promise<void> {
   });
 }
 
-/** As one comes to it: what is drawn ahead on the map is there. */
+/** As players come to it: what is drawn ahead on the map is there. */
 async function openFromMap(game: GamePage, level: number): Promise<void> {
   await game.page.evaluate((level) => {
     const { iAm } = (globalThis as unknown as Noted).asc.definition("VurArev::Game");
@@ -119,13 +120,18 @@ async function openFromMap(game: GamePage, level: number): Promise<void> {
   });
 }
 
-async function measure(game: GamePage, session: CDPSession, level: number): Promise<Cost> {
+async function measure(
+  game: GamePage,
+  session: CDPSession,
+  level: number,
+  isStory: boolean,
+): Promise<Cost> {
   await openFromMap(game, level);
   const times: number[] = [];
   let allocated = 0;
   for (let i = 0; i < FRAMES; i++) {
     const tap = TAPS[(i * (TAPS.length + 1)) / FRAMES - 1];
-    if (tap) await game.tap(tap[0], tap[1]);
+    if (tap && !isStory) await game.tap(tap[0], tap[1]);
     const before = await read(session);
     await game.run(1, true);
     const after = await read(session);
@@ -159,8 +165,10 @@ function report(name: string, cost: Cost): void {
   );
 }
 
-/** Of the part's levels. */
-async function play(part: number, levels: readonly number[]): Promise<Cost[]> {
+const chosen = process.argv.slice(2);
+
+/** The part's levels and stories that were asked for, by name. */
+async function play(part: number): Promise<Map<string, Cost>> {
   const game = await GamePage.openDriven(site, PHONE, `?part=${part}`, true);
   game.page.setDefaultTimeout(300_000);
   game.seed(1);
@@ -169,11 +177,14 @@ async function play(part: number, levels: readonly number[]): Promise<Cost[]> {
   await countFilters(game);
   const session = await game.page.context().newCDPSession(game.page);
   await session.send("Performance.enable", { timeDomain: "threadTicks" });
-  console.log(
-    `Aims: no frame above ${MOST} ms, textures under 32 MB, the first picture within 50 ms.`,
-  );
-  const costs: Cost[] = [];
-  for (const level of levels) costs.push(await measure(game, session, level));
+  const onMap = await game.levelsOnMap();
+  const costs = new Map<string, Cost>();
+  for (const [i, file] of levelsOf(part).entries()) {
+    const number = onMap.indexOf(i + 1) + 1;
+    const name = number > 0 ? `${part}:${number}` : file;
+    if (chosen.length > 0 && !chosen.includes(name)) continue;
+    costs.set(name, await measure(game, session, i + 1, number === 0));
+  }
   const alive = await game.page.evaluate(
     () => (globalThis as unknown as Noted).levels.filter((one) => one.deref()).length,
   );
@@ -185,20 +196,19 @@ async function play(part: number, levels: readonly number[]): Promise<Cost[]> {
 /** With the threads that players have. */
 await testBrowser(CHROMIUM_ARGS);
 const site = watchTextures(await buildGame(), RATIO);
-const chosen = process.argv.slice(2);
-for (const [i, order] of [order1, order2].entries()) {
-  const part = i + 1;
-  const levels = Object.keys(order)
-    .map((_, at) => at + 1)
-    .filter((level) => chosen.length === 0 || chosen.includes(`${part}:${level}`));
-  if (levels.length === 0) continue;
-  const runs: Cost[][] = [];
-  while (runs.length < RUNS) runs.push(await play(part, levels));
-  for (const [at, level] of levels.entries()) {
-    const times = runs[0][at].times.map((_, frame) =>
-      Math.min(...runs.map((costs) => costs[at].times[frame])),
+console.log(
+  `Aims: no frame above ${MOST} ms, textures under 32 MB, the first picture within 50 ms.`,
+);
+for (const part of [1, 2]) {
+  const isOfPart = (name: string) => name.startsWith(`${part}:`) || levelsOf(part).includes(name);
+  if (chosen.length > 0 && !chosen.some(isOfPart)) continue;
+  const runs: Map<string, Cost>[] = [];
+  while (runs.length < RUNS) runs.push(await play(part));
+  for (const [name, cost] of runs[0]) {
+    const times = cost.times.map((_, frame) =>
+      Math.min(...runs.map((costs) => costs.get(name)!.times[frame])),
     );
-    report(`${part}:${level}`, { ...runs[0][at], times });
+    report(name, { ...cost, times });
   }
 }
 process.exit();

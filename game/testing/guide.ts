@@ -20,6 +20,7 @@ const all: Trial[] = [];
 
 async function tryLevel(game: GamePage, part: number, number: number): Promise<void> {
   const node = (await game.levelsOnMap())[number - 1];
+  if (!node) return;
   for (const who of FRIENDS) {
     const found: Trial[] = [];
     for (let seed = 1; found.length < PLACES && seed < SEEDS; seed++) {
@@ -49,11 +50,8 @@ function summary(trials: readonly Trial[]): string {
 const wanted =
   process.argv.length > 2
     ? process.argv.slice(2).map((one) => one.split(":").map(Number))
-    : [1, 2].flatMap((part) =>
-        levelsOf(part)
-          .filter((one) => !one.includes("comix"))
-          .map((_, i) => [part, i + 1]),
-      );
+    : // The map has fewer, for it does not count comics.
+      [1, 2].flatMap((part) => levelsOf(part).map((_, i) => [part, i + 1]));
 const site = await buildGame();
 await Promise.all(
   Array.from({ length: Math.min(PAGES, wanted.length) }, async () => {
