@@ -79,7 +79,7 @@ export class Mill extends PhysicsMovie {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
-    // Before the friends hear of it: the one who leads them keeps it for himself.
+    // Before the friends hear of it: whoever leads them stops the event.
     const world = this.physWorld;
     if (on) world.addEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, this.onPressElsewhere, false, 1);
     else world.removeEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, this.onPressElsewhere);
@@ -97,7 +97,7 @@ export class Mill extends PhysicsMovie {
     this.myMC.addChildAt(area, 0);
   }
 
-  /** Who still waits does what he is told now. */
+  /** Friends who still wait at the bank forget the mill, and do what they are told now. */
   onPressElsewhere(): void {
     for (const [hero, { stage }] of this._passengers) {
       if (stage === "comes" && this.physWorld.party.has(hero)) this._passengers.delete(hero);

@@ -91,7 +91,7 @@ export class MountainBlock extends PhysicsMovie {
   override onContactChar(character: Character, _contact: Contact, isAdd: boolean): void {
     if (!isAdd || this._deadlyFrames <= 0 || character.killed) return;
     character.die(this);
-    // His body, which is removed after this step, would take him back.
+    // Later: until his body is removed after this step, it would pull his picture back.
     if (!character.isHero) this.funcLater(() => this.bury(character), AFTER, []);
   }
 

@@ -178,7 +178,7 @@ export class PhysicsLift extends PhysicsMovedBy {
     this.playStopLoopSound(false);
   }
 
-  /** Who stood where it has come to stands on it now: he would not get out of its pit. */
+  /** Lifts friends onto it who stood where it has come down: they would not get out of its pit. */
   private pickUp(least = 1): void {
     for (const [hero, depth] of this.below()) {
       if (depth > least && depth < PIT) hero.setPos({ x: hero.x, y: hero.y - depth });

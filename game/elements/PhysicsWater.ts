@@ -12,7 +12,7 @@ const WAVE_EVERY = 96;
 
 /** Rises or flows, from the start or when its switch says so. */
 export class PhysicsWater extends PhysicsMovie {
-  /** Somebody has to get on the raft before it rises on, and then: he has. */
+  /** It waits until somebody has got on the raft; and again, once he has. */
   static readonly WAITS = "waits";
 
   /** In metres a frame. */
@@ -69,7 +69,7 @@ export class PhysicsWater extends PhysicsMovie {
     body.place(body.x - this.velocityLeft, Math.min(body.y - up, this._ebb));
   }
 
-  /** Who has stepped off the raft would never get up there: it brings the raft back to him. */
+  /** A friend who has stepped off the raft could not get up to it again: the water sinks back to him. */
   private riseFor(up: number): number {
     const { left, right, top } = this.myMC.getBounds(this.parent);
     const ashore = this.physWorld.wumbas.filter(({ grounds, x }) => {

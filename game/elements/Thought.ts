@@ -170,7 +170,7 @@ export class Thought extends Tip {
 
   /** Who goes on has understood. */
   override onCharMove(): void {
-    // A picture says what he has not tried yet.
+    // A picture shows what nobody has tried yet, whoever walks meanwhile.
     if (this._pixels) return;
     if (this._phase === "waiting") {
       this.myMC.visible = false;

@@ -14,8 +14,9 @@ const LONGEST = 200;
 const FOOTING = 3.2;
 /** Of a slope: he slides down steeper ones. */
 const SLIDES = 1;
-/** In pixels: he comes down on it, not against its side. Of his radius: so deep in it he is lifted out. */
+/** In pixels: with his soles no farther below an edge he comes down on it, not against its side. */
 const ONTO = 1.5;
+/** Of his radius: so much farther below it may be for somebody who has just walked off another edge. */
 const SUNK = 0.5;
 
 /** In metres per second. */
@@ -81,7 +82,7 @@ export function fly(
   return null;
 }
 
-/** Who rises passes what he will stand on. */
+/** On his way up he passes through what he will come down on. */
 function lets(
   { element, top }: Solid,
   { radius }: CharacterHero,

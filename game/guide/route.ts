@@ -16,7 +16,7 @@ const ON = 14;
 const BESIDE = 3;
 /** Of its depth: who points into the ground means its top. */
 const INTO = 0.2;
-/** Of a way's length: so much nearer it must bring him who cannot get there. */
+/** Of its length: a way that does not lead there must bring him at least so much nearer. */
 const WORTH = 0.25;
 /** In pixels. */
 const AGAINST = 10;
@@ -87,7 +87,7 @@ export function findWay(
   const way = nearest(hero, terrain, reached, goal?.at ?? point);
   if (whom) return intoArms(hero, terrain, way, whom) ?? way;
   if (goal || !terrain.isDeadly(point.x, point.y)) return way;
-  // There is no doubt that he is to go into the water.
+  // The water itself was pressed: he is meant to go into it.
   const { end, legs } = way;
   const isOpen =
     terrain.straightTo({ x: end.x, y: end.soles - hero.radius }, point.x, true) !== null;
@@ -95,7 +95,7 @@ export function findWay(
   return isOpen ? { ...way, legs: [...legs, leg] } : way;
 }
 
-/** Who presses somebody dangerous himself, not the ground beside him, leaves no doubt either. */
+/** Somebody dangerous who was pressed himself, and not the ground beside him: friends are meant to go to him. */
 export function dangerAt({ physWorld }: CharacterHero, { x, y }: Point): Character | undefined {
   return physWorld.getInherited(Character).find((one) => one.deadly && one.box.contains(x, y));
 }

@@ -237,7 +237,7 @@ export class CharacterHero extends Character {
     );
   }
 
-  /** False while another one shows him in a joint action. */
+  /** False while another friend's clip shows him in a joint action. */
   get Visible(): boolean {
     return !this._isHidden;
   }
@@ -346,8 +346,8 @@ export class CharacterHero extends Character {
   }
 
   /**
-   * Whatever he was told before: now this holds. Null: what he does now he has not been told. He finds his
-   * way, unless it is known already.
+   * Replaces what he was told before. With null he is told nothing, and only ends what he is doing. Without a
+   * way he finds one.
    */
   order(task: Task | null, leader: CharacterHero | null = null, way: Way | null = null): void {
     this._plan = task && new Plan(task, leader, way?.whom);
@@ -380,11 +380,11 @@ export class CharacterHero extends Character {
   get gathering(): Gathering | null {
     return this._plan?.task.do === "gather" ? this._plan.task.gathering : null;
   }
-  /** Somebody else is on it. */
+  /** The ladder for which he waits, as somebody else is on it. */
   get waitLadder(): Ladder | null {
     return this._plan?.delay === "ladder" ? this.ladder : null;
   }
-  /** That he is on, or was sent to. */
+  /** On which he is, or to which he was sent. */
   get ladder(): Ladder | null {
     return this.climbLadder ?? this._plan?.ladder ?? null;
   }

@@ -21,8 +21,8 @@ interface Actor {
 const SCALE = 4;
 
 /**
- * How they get into a joint action, or out of it. The clips have the hops; each of them begins where he
- * really stands, or ends there. Meanwhile they are seen in this picture only. A press ends it.
+ * How friends get into a joint action, or out of it. The clips have the hops, and this picture alone is seen
+ * meanwhile: in it each friend begins where he really stands, or ends there. A press ends it.
  */
 export class JointMovement extends Base {
   private readonly _scene: MovieClip;
@@ -95,7 +95,7 @@ export class JointMovement extends Base {
     play(getSound(sound, this._begin ? "action" : "end_action")!, this._leader.x);
   }
 
-  /** Whatever the leader is told to do, he does it afterwards. */
+  /** The leader keeps his place, and does afterwards what he is told meanwhile. */
   private _stayAt({ aBody, isGoState, myGrounds1: ground, x, y, radius }: CharacterHero): void {
     if (isGoState) aBody?.hold(ground?.aBody?.isStatic !== false);
     this.x = x + this._aside;
@@ -125,7 +125,7 @@ export class JointMovement extends Base {
     this._actors = this._actors.filter((actor) => !isFree(actor));
   }
 
-  /** On a press before anybody else hears of it: who is on his own feet again takes it as an order. */
+  /** On a press, before the friends hear of it: on their own feet again, they take it as an order. */
   private readonly _end = (): void => {
     this.removeMe();
     this._release(() => true);

@@ -4,7 +4,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { ThrowArrow } from "./ThrowArrow";
 
-/** In pixels: so near to his middle one means the friend who is held. */
+/** In pixels: a press so near to the arrow's beginning means the friend who is held there. */
 const HELD = 16;
 
 export function addArrow(
@@ -47,7 +47,7 @@ export function stopAiming(hero: CharacterHero, item: ItemThrow): void {
   if (hero.state === "throwing" && hero.throw_mc?.item === item) hero.state = "stand";
 }
 
-/** One has aimed. Who presses the thrower himself gives it up; who presses the thing has not aimed yet. */
+/** Throws where the player has aimed. A press on the thrower gives it up, one on the thing does not aim yet. */
 function letGo(hero: CharacterHero, arrow: ThrowArrow): void {
   if (isPressedAgain(hero, arrow)) arrow.aimFirst();
   else if (!isPressed(hero)) throwNow(hero);
@@ -55,13 +55,13 @@ function letGo(hero: CharacterHero, arrow: ThrowArrow): void {
   else hero.state = "stand";
 }
 
-/** He leans back from what he holds. */
+/** The thrower himself, who leans back from what he holds. */
 function isPressed({ box, myMC, physWorld: world, scaleX }: CharacterHero): boolean {
   box.offset(myMC.in_mc.x * scaleX, 0);
   return box.contains(world.mouseX, world.mouseY);
 }
 
-/** A friend is taken up by the picture over his head, and then he is in somebody's arms. */
+/** The thing itself; or the friend in his arms, whom the picture over his own head has brought there. */
 function isPressedAgain(hero: CharacterHero, { item, mouseX, mouseY }: ThrowArrow): boolean {
   const { party, stage } = hero.physWorld;
   if (item) return stage !== null && item.myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);

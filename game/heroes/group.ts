@@ -31,7 +31,7 @@ const WHY: Readonly<Record<Hindrance, string>> = {
   friend: "#friend3",
 };
 
-/** He, and who else has a ring. */
+/** The hero, and who else has a ring. */
 function allWith(hero: CharacterHero): CharacterHero[] {
   const { party } = hero.physWorld;
   return [hero, ...party.members.filter((one) => one !== hero && one.Visible)];

@@ -26,8 +26,8 @@ const LEVEL = 16;
 const BESIDE = 50;
 
 /**
- * What he was told and what his body is doing decide what his legs do next: called each frame, and at
- * once with each order. In the air, on a ladder or in a pose they have nothing to do; he goes on after it.
+ * Decides what a hero's legs do next, by what he was told and what his body is doing: called each frame, and
+ * at once with each order. In the air, on a ladder or in a pose they do nothing; he goes on after it.
  */
 export function pursue(hero: CharacterHero): void {
   if (hero.isFlying) useInPassing(hero);
@@ -35,7 +35,7 @@ export function pursue(hero: CharacterHero): void {
   hero.obstacle = null;
   if (!hero.isGoState) return;
   if (!plan || isHeldUp(hero, plan)) hero.rest();
-  // That was the jump for which he was sent.
+  // He was only to jump.
   else if (plan.hasJumped) hero.end();
   // Wedged in he has no ground under him, and can go on all the same.
   else if (hero.isOnGround || hero.aBody?.isSleeping) goOn(hero, plan, obstacle);
@@ -159,7 +159,7 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   if (!plan.firm.has(obstacle) && push(hero, obstacle)) return;
   // Pressed against it his wheel would stick there.
   hero.setPos({ x: hero.x - hero.speedVector.x, y: hero.y });
-  // What he was sent to in front of it he has reached.
+  // He was only sent to something in front of it, and is there.
   if (!plan.leg && hero.isComeTo({ x: plan.next }, hero.radius + 2)) {
     hero.rest();
     arrive(hero, plan, true);
@@ -186,7 +186,7 @@ function lookAgain(hero: CharacterHero, plan: Plan): void {
 function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
   const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
   const { party } = hero.physWorld;
-  // They push it, or go on to what opens it; once somebody else is sent alone, nobody waits for him.
+  // Others of his group may push it away, or reach what opens it; not once one of them is sent somewhere else.
   const isAlong = (one: CharacterHero): boolean =>
     one !== hero && !!leader && one.plan?.leader === leader && party.has(one) && party.has(hero);
   const isBusy = (one: CharacterHero): boolean => isAlong(one) && (one.isPushing || one.isGoing);

@@ -12,10 +12,10 @@ import { survivesJump } from "./ways";
 
 /** Of his farthest, the first that leads to land. */
 const JUMPS = [1, 0.7, 0.4];
-/** In pixels: until he meets something, or the key is lifted. */
+/** In pixels: with a key he walks until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
-/** He himself was pressed: from now on he alone has a ring, or all have one if it was his already. */
+/** The friend himself was pressed: now he alone has a ring, or all have one if he alone had it already. */
 export function pressHero(hero: CharacterHero): void {
   const { mouseBusy, mouseWindow, party } = hero.physWorld;
   if (mouseBusy || mouseWindow || hero.killed) return;

@@ -45,7 +45,7 @@ export class Moments {
     for (const type of [CharacterHero.ONE_SELECTED, "inventory"]) {
       _zone.addEventListener(type, ({ text }: TextEvent) => this._say(text));
     }
-    // Before the friends hear of it: the one who answers keeps it for himself.
+    // Before the friends hear of it: whoever of them answers stops the event.
     _zone.addEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, () => this._onPress(), false, 1);
   }
 

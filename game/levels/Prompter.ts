@@ -57,7 +57,7 @@ export class Prompter {
     if (told && !(open.includes(told) && told.isTrue)) {
       told.show(false);
       this._told = null;
-      // He is chosen, and now has a picture over his head: half of it is done.
+      // The friend is chosen, as the hint asked, and now has a picture over his head: the next hint speaks of that.
       const isNext = (one: Tip): boolean => one.picture === "1" && one.subject === told.subject;
       const more = open.find((one) => isNext(one) && one.isTrue);
       if (more) this._tell(more);

@@ -209,7 +209,7 @@ export class WorkZone extends PhysicsWorld {
       this.wumbas.push(element);
       this.wumbasObj[element.classS] = element;
     }
-    // While the level gets ready nobody waits: at the first tap he would.
+    // Each friend's first look at the level takes long. Now nobody waits for it; at the first tap he would.
     const [exit] = this.getInherited(Exit);
     for (const hero of this.wumbas) hero.wayTo(exit ?? { x: AREA.width, y: hero.y });
   }

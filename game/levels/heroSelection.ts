@@ -23,7 +23,7 @@ export function selectHero(zone: WorkZone): void {
   for (const hero of zone.wumbas) measure(zone, hero);
   const { currentWumba, party, wumbas } = zone;
   const gathers = (hero: CharacterHero): boolean => !!hero.gathering && hero.plan?.leader === hero;
-  // What they do together he does for all.
+  // In what they do together, one friend answers for all.
   const first = wumbas.find((hero) => hero.isSpecialState || hero.throw_mc || gathers(hero));
   zone.wumbasMouse = first ? [first] : party.members;
   const nearest = nearestOf(zone.wumbasMouse);

@@ -69,7 +69,7 @@ export const pictureScripts: Readonly<Record<number, Script>> = {
       const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
       if (!dog) return;
       dog.collideChars = 0;
-      // Where heroes are asked first, they decide for him: these bits leave them no choice.
+      // In some contacts the hero is asked whether they collide, and not the dog: without these bits nobody is.
       dog.collideMaskBits &= ~GameSettings.BITS_CHAR;
       dog.setAllMyBitsB2();
     },

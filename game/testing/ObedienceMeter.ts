@@ -32,7 +32,7 @@ const SHRUG = "shrugs";
 /** He jumps for it: one sees that it is too high. */
 const TRY = "jumps in vain";
 
-/** Nor does anybody say so. */
+/** It is too high, and nobody shows it. */
 const SILENT = "gives up without a word";
 
 const REPELLED = "is driven back";
@@ -136,7 +136,7 @@ export class ObedienceMeter {
   }
 
   private _aimAtFriend({ friends, things }: Scene): Aim | null {
-    // Before a lever he is not meant.
+    // A tap on a friend who stands before a lever means the lever.
     const covers = ({ x }: Friend): boolean =>
       things.some(({ kind, left, right }) => kind !== "exit" && x > left && x < right);
     const friend = this._pick(
@@ -172,7 +172,7 @@ const at = (name: string, what: Aim["at"], x: number, y: number): Aim => ({
   y: Math.round(y),
 });
 
-/** One sees that it cannot be. */
+/** The player sees why it cannot be. */
 export const isFine = (fault: string): boolean =>
   ["", SHRUG, TRY, REPELLED, THROWN, CAUGHT].includes(fault);
 
@@ -207,7 +207,7 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
     // Who has come to the exit instead cheers at once.
     return has(one.name, ({ shown }) => shown === "dontknow" || shown === "victory");
   });
-  /** Or one beside him, for them all. */
+  /** He himself, or somebody beside him for them all. */
   const hasShrugged = (one: Friend): boolean => {
     const now = nowOf(one) ?? one;
     return shrugging.some((other) => isBeside(now, other));
@@ -227,7 +227,7 @@ function judge(aim: Aim, before: Scene, after: Scene, seen: readonly Sample[][])
   const meant = whoIsMeant(target, before.friends, (one) => {
     return hasMoved(one) || hasShrugged(one) || hasTried(one) || isThere(one);
   });
-  /** From where he was, somebody has got there. */
+  /** Somebody else has got there from the same floor. */
   const isFollower = (one: Friend): boolean =>
     meant.some((other) => isThere(other) && one.meets.includes(other.name) && !wasThere(other));
   const complaints = meant.map((one): Verdict => {

@@ -16,7 +16,7 @@ export interface Trial {
   readonly ms: number;
 }
 
-/** Sends him to so many places from where he is, until the level has to begin anew. */
+/** Sends a friend to so many places from where he is, until the level has to begin anew. */
 export function tryPlaces(
   game: GamePage,
   who: string,
@@ -32,7 +32,7 @@ export function tryPlaces(
       const hero = zone.wumbas.find((one: { classS: string }) => one.classS === who);
       // Not everybody is in each level.
       if (!hero) return [];
-      // Nobody for whom he would make room.
+      // He would make room for the others.
       for (const one of zone.wumbas) if (one !== hero) one.Visible = false;
       let dice = seed * 7919 + 1;
       const random = (): number => {
@@ -49,7 +49,7 @@ export function tryPlaces(
         const start = performance.now();
         const way = hero.wayTo(to);
         const ms = performance.now() - start;
-        // That he is to die he was told himself.
+        // He was sent right into the water: there is nothing to judge.
         if (way.legs[way.legs.length - 1]?.to.soles === to.y) continue;
         // Who goes to a thing may set it off.
         const ends = [to, { x: way.end.x, y: way.end.soles - 9 }];

@@ -33,7 +33,7 @@ export function tryPart(part: 1 | 2): void {
   );
   test.each(wrongWays)("%s is not won %s", async (_name, _way, level, steps) => {
     const fault = await player.play(level, steps);
-    // He gets as far as that, or does not even survive the way.
+    // The friends get as far as the last step, or do not even survive the way there.
     expect(fault).toMatch(new RegExp(`step ${steps.length}, |is lost`));
   });
 }

@@ -42,7 +42,7 @@ function fall(zone: WorkZone, steps: readonly MountainBlock[]): void {
   zone.funcLater(() => zone.shakeScreen(false), steps.length * BETWEEN + FALL, []);
 }
 
-/** Nobody comes under a step, however eager he is. */
+/** Friends who run up too early are blown back, and come under no step. */
 function blowAway(zone: WorkZone, { x }: MountainBlock): void {
   for (const hero of zone.wumbas) if (hero.x > x - NEAR) hero.toss(-4, -3);
 }
