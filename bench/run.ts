@@ -1,8 +1,7 @@
 import { existsSync, readFileSync } from "node:fs";
-import { fileURLToPath } from "node:url";
 import { type Browser, chromium, type Page } from "playwright";
-import { build, type Rolldown } from "vite";
 import { CHROMIUM_ARGS, findChromium } from "../tools/chromium.mjs";
+import { pageScript } from "../tools/pageScript";
 import { type Contest, median, report, SAMPLES } from "./measure";
 
 /**
@@ -24,18 +23,7 @@ function stop(reason: string): never {
   process.exit(2);
 }
 
-const [script] = (await build({
-  configFile: false,
-  logLevel: "warn",
-  root: fileURLToPath(new URL("..", import.meta.url)),
-  publicDir: false,
-  resolve: { tsconfigPaths: true },
-  build: {
-    write: false,
-    target: "es2022",
-    lib: { entry: `bench/${name}.ts`, formats: ["iife"], name: "_" },
-  },
-})) as Rolldown.RolldownOutput[];
+const script = await pageScript(`bench/${name}.ts`, { minify: true });
 /** Without the last one the browser rounds the size of its heap. */
 const args = [...CHROMIUM_ARGS, "--enable-precise-memory-info"];
 const browsers: Browser[] = [];
@@ -57,7 +45,7 @@ async function hold({ cases, sides }: Contest, first: Page): Promise<void> {
   const pages = [first];
   while (pages.length < sides.length) {
     const page = await openPage();
-    await page.evaluate(`${script.output[0].code}\nnull`);
+    await page.evaluate(`${script}\nnull`);
     pages.push(page);
   }
   for (const [which, what] of cases.entries()) {
@@ -76,7 +64,7 @@ async function hold({ cases, sides }: Contest, first: Page): Promise<void> {
 try {
   const page = await openPage();
   const result = await page.evaluate<Contest | null>(
-    `${script.output[0].code}\ntypeof _ === "undefined" ? null : _.sides ? { cases: _.cases, sides: _.sides } : _`,
+    `${script}\ntypeof _ === "undefined" ? null : _.sides ? { cases: _.cases, sides: _.sides } : _`,
   );
   if (result?.sides) await hold(result, page);
 } finally {

@@ -1,8 +1,8 @@
 import { cpSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { build } from "vite";
 import { BUNDLE_FILE, scriptOf } from "../../playerglobal/startup/bundleFormat";
 import { builtAssets } from "../../tools/builtOnce";
+import { pageScript } from "../../tools/pageScript";
 
 const PAGE = `<!doctype html>
 <meta charset="utf-8">
@@ -21,25 +21,7 @@ export async function buildDemo(folder: string): Promise<void> {
   for (const file of [BUNDLE_FILE, scriptOf(BUNDLE_FILE)]) {
     cpSync(join(assets, file), join(folder, file));
   }
-  await build({
-    configFile: false,
-    logLevel: "error",
-    define: { "import.meta.url": "document.currentScript.src" },
-    resolve: { tsconfigPaths: true },
-    build: {
-      outDir: folder,
-      emptyOutDir: false,
-      copyPublicDir: false,
-      target: "es2022",
-      minify: false,
-      lib: {
-        entry: join(import.meta.dirname, "program.ts"),
-        formats: ["iife"],
-        name: "_",
-        fileName: () => "demo.js",
-      },
-    },
-  });
+  writeFileSync(join(folder, "demo.js"), await pageScript("controls/testing/program.ts"));
   cpSync("native/built", join(folder, "native/built"), { recursive: true });
   writeFileSync(join(folder, "index.html"), PAGE);
 }

@@ -1,35 +1,14 @@
-import { join } from "node:path";
-import { build, type Rolldown } from "vite";
 import { expect, test } from "vitest";
 import type { Stage } from "../../playerglobal/display/Stage";
 import { builtAssets } from "../../tools/builtOnce";
+import { pageScript } from "../../tools/pageScript";
 import { closePages, testBrowser } from "../../tools/testBrowser";
 import { TestSite } from "../../tools/testSite";
-
-async function buildProgram(): Promise<string> {
-  const [{ output }] = (await build({
-    configFile: false,
-    logLevel: "error",
-    define: { "import.meta.url": "document.currentScript.src" },
-    resolve: { tsconfigPaths: true },
-    build: {
-      write: false,
-      target: "es2022",
-      minify: false,
-      lib: {
-        entry: join(import.meta.dirname, "testing/program.ts"),
-        formats: ["iife"],
-        name: "_",
-      },
-    },
-  })) as Rolldown.RolldownOutput[];
-  return output[0].code;
-}
 
 test("every symbol of the bundle constructs by name, with what its row promises", async () => {
   const site = await TestSite.start([await builtAssets(), "."], {
     "index.html": "<meta charset=utf-8><script src=game.js></script><div id=game>",
-    "game.js": await buildProgram(),
+    "game.js": await pageScript("game/symbols/testing/program.ts"),
   });
   const browser = await testBrowser();
   const page = await browser.newPage({ proxy: site.proxy });

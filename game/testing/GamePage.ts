@@ -1,8 +1,8 @@
-import { readFileSync } from "node:fs";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { CDPSession, Page } from "playwright";
-import { build } from "vite";
 import { builtAssets, builtOnce } from "../../tools/builtOnce";
+import { pageScript } from "../../tools/pageScript";
 import { testBrowser } from "../../tools/testBrowser";
 import { TestSite } from "../../tools/testSite";
 
@@ -31,20 +31,7 @@ export async function buildGame(entry = "game/start.ts"): Promise<Site> {
 const SCRIPT = "Wumbas.js";
 
 async function buildScript(entry: string, folder: string): Promise<void> {
-  await build({
-    root: ROOT,
-    configFile: false,
-    logLevel: "error",
-    publicDir: false,
-    define: { "import.meta.url": "document.currentScript.src" },
-    resolve: { tsconfigPaths: true },
-    build: {
-      outDir: folder,
-      target: "es2022",
-      minify: false,
-      lib: { entry: join(ROOT, entry), formats: ["iife"], name: "_", fileName: () => SCRIPT },
-    },
-  });
+  writeFileSync(join(folder, SCRIPT), await pageScript(entry));
 }
 
 export interface ElementState {

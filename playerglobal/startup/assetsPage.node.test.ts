@@ -2,8 +2,8 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { deflateSync } from "node:zlib";
 import type { Browser, Page } from "playwright";
-import { build, type Rolldown } from "vite";
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { pageScript } from "../../tools/pageScript";
 import { closePages, testBrowser } from "../../tools/testBrowser";
 import { TestSite } from "../../tools/testSite";
 import type { Sprite } from "../display/Sprite";
@@ -35,22 +35,7 @@ const early = { file: "early.assets", libraries: ["Other"] };
 const emptyBundle = pack({ next: [early, late] });
 
 beforeAll(async () => {
-  const [{ output }] = (await build({
-    configFile: false,
-    logLevel: "error",
-    define: { "import.meta.url": "document.currentScript.src" },
-    build: {
-      write: false,
-      target: "es2022",
-      minify: false,
-      lib: {
-        entry: join(import.meta.dirname, "testing/assetsProgram.ts"),
-        formats: ["iife"],
-        name: "_",
-      },
-    },
-  })) as Rolldown.RolldownOutput[];
-  script = output[0].code;
+  script = await pageScript("playerglobal/startup/testing/assetsProgram.ts");
   browser = await testBrowser();
 }, 60_000);
 afterEach(closePages);

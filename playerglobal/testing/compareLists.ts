@@ -4,10 +4,9 @@
  * differs it prints the steps that matter, and leaves what was found and what was wanted in `dist/pictures`.
  */
 import { mkdirSync, writeFileSync } from "node:fs";
-import { fileURLToPath } from "node:url";
 import { chromium } from "playwright";
-import { build, type Rolldown } from "vite";
 import { CHROMIUM_ARGS, findChromium } from "../../tools/chromium.mjs";
+import { pageScript } from "../../tools/pageScript";
 import type * as ListsPage from "./listsPage";
 
 declare const lists: typeof ListsPage;
@@ -17,19 +16,7 @@ const [count = 1000, first = 1] = process.argv.slice(2).map(Number);
 const BROWSERS = 4;
 const FOLDER = "dist/pictures";
 
-const [script] = (await build({
-  configFile: false,
-  logLevel: "error",
-  root: fileURLToPath(new URL("../..", import.meta.url)),
-  publicDir: false,
-  resolve: { tsconfigPaths: true },
-  build: {
-    write: false,
-    minify: false,
-    target: "es2022",
-    lib: { entry: "playerglobal/testing/listsPage.ts", formats: ["iife"], name: "lists" },
-  },
-})) as Rolldown.RolldownOutput[];
+const script = await pageScript("playerglobal/testing/listsPage.ts", { name: "lists" });
 mkdirSync(FOLDER, { recursive: true });
 
 let next = first;
@@ -39,7 +26,7 @@ async function work(): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
   const page = await browser.newPage();
   await page.setContent("<!doctype html><title>Lists</title>");
-  await page.evaluate(`${script.output[0].code}\nglobalThis.lists = lists; lists.start()`);
+  await page.evaluate(`${script}\nglobalThis.lists = lists; lists.start()`);
   while (next < first + count) {
     const seed = next++;
     const finding = await page.evaluate((seed) => {

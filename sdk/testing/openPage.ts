@@ -1,22 +1,15 @@
 import type { BrowserContext, Page, Route } from "playwright";
-import { build, type Rollup } from "vite";
+import type { Plugin } from "vite";
+import { pageScript } from "../../tools/pageScript";
 
 /** The SDK as pages load it, with other settings. */
-export async function buildSdk(settings: string): Promise<string> {
-  const [built] = (await build({
-    configFile: false,
-    logLevel: "warn",
-    publicDir: false,
-    plugins: [
-      {
-        name: "settings",
-        transform: (code, id) =>
-          id.endsWith("/sdk/core/settings.ts") ? `${code}\n${settings}` : undefined,
-      },
-    ],
-    build: { write: false, lib: { entry: "sdk/start.ts", formats: ["iife"], name: "_" } },
-  })) as Rollup.RollupOutput[];
-  return built.output[0].code;
+export function buildSdk(settings: string): Promise<string> {
+  const set: Plugin = {
+    name: "settings",
+    transform: (code, id) =>
+      id.endsWith("/sdk/core/settings.ts") ? `${code}\n${settings}` : undefined,
+  };
+  return pageScript("sdk/start.ts", { plugins: [set] });
 }
 
 type Answer = (route: Route) => Promise<void>;

@@ -1,6 +1,6 @@
 /** For tests that drive a whole page from Node: one program, built and opened in real pages. */
 import type { Browser, BrowserContextOptions, Page } from "playwright";
-import { build, type Rolldown } from "vite";
+import { pageScript } from "../../../tools/pageScript";
 import { Shared } from "../../../tools/Shared";
 import { closePages, testBrowser } from "../../../tools/testBrowser";
 import { TestSite } from "../../../tools/testSite";
@@ -23,18 +23,7 @@ export class StagePages {
 
   /** The program is a path from the project's folder. */
   static async start(program: string): Promise<StagePages> {
-    const [{ output }] = (await build({
-      configFile: false,
-      logLevel: "error",
-      define: { "import.meta.url": "location.href" },
-      build: {
-        write: false,
-        target: "es2022",
-        minify: false,
-        lib: { entry: program, formats: ["iife"], name: "_" },
-      },
-    })) as Rolldown.RolldownOutput[];
-    const made = { "index.html": PAGE, "program.js": output[0].code };
+    const made = { "index.html": PAGE, "program.js": await pageScript(program) };
     const site = await TestSite.start(["."], made);
     return new StagePages(site, await testBrowser());
   }

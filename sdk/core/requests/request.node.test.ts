@@ -1,8 +1,8 @@
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import type { Page } from "playwright";
-import { build, type Rollup } from "vite";
 import { afterAll, beforeAll, test } from "vitest";
+import { pageScript } from "../../../tools/pageScript";
 import { closePages, testBrowser } from "../../../tools/testBrowser";
 
 let server: Server;
@@ -25,18 +25,8 @@ beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, "localhost", resolve));
   page = await (await testBrowser()).newPage();
   await page.goto(`http://localhost:${(server.address() as AddressInfo).port}/`);
-  const lib = {
-    entry: "sdk/core/requests/request.ts",
-    formats: ["iife" as const],
-    name: "requests",
-  };
-  const [built] = (await build({
-    configFile: false,
-    logLevel: "warn",
-    publicDir: false,
-    build: { write: false, lib },
-  })) as Rollup.RollupOutput[];
-  await page.addScriptTag({ content: built.output[0].code });
+  const content = await pageScript("sdk/core/requests/request.ts", { name: "requests" });
+  await page.addScriptTag({ content });
 });
 
 afterAll(async () => {
