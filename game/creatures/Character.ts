@@ -64,7 +64,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
   /** In radians a second, of a wheel of common size. */
   readonly initialSpeed = 6 + 0.5 * random();
   speed = this.initialSpeed;
-  /** Who is led goes twice as fast. */
+  /** A creature that is led goes twice as fast: see `CheckPoints`. */
   goVelocity = GO_VELOCITY;
   /** Where he is heading; in `y` on ladders, where below 0 is up. */
   speedVector = new Point();

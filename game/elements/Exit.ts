@@ -106,7 +106,7 @@ export class Exit extends PhysicsMovie {
 
   holds(hero: CharacterHero): boolean {
     const isThere = hero.isStanding || hero.isGoing || hero.isPushing;
-    // Who was there is on his way out of the picture.
+    // A guest who walks out of the picture at the end still counts.
     const isLeaving = this.special === Exit.SPECIAL_GO && this._guests.has(hero);
     return isLeaving || (isThere && this.isAround(hero.x, hero.y));
   }

@@ -117,7 +117,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }
 
-  /** Something is open only as long as he stays there, and no lever that stays on holds it, too. */
+  /** Something is open only as long as the other one stays there, and no lever that stays on holds it, too. */
   isHeldBy(other: PhysicsMovie): boolean {
     const { myDevices } = this;
     const isHeld = this.autoOn !== 0 && !this.isSpent && myDevices.length > 0;
@@ -162,7 +162,7 @@ export class PhysicsSwitcher extends PhysicsMovie {
     for (const device of this.myDevices) device.contactMySwitch(on, this);
   }
 
-  /** The one on top of a tower sways, and the last one of a chain: he gets it at the next swing. */
+  /** On top of a tower or at the end of a chain a friend sways: he gets hold of it at the next swing. */
   private get _isAtHand(): boolean {
     const isSwaying = this.physWorld.currentWumba?.isSpecialState ?? false;
     return this._isArmed || (isSwaying && getTimer() - this._touchTime < SWAYS);

@@ -55,7 +55,7 @@ export class PhysicsTrampoline extends PhysicsMovie {
     return false;
   }
 
-  /** Who jumps up in it would be pressed into the ground. */
+  /** Solid from above alone: a friend who jumps up inside of it would be pressed into the ground. */
   override isSolidFor({ isFlying, y }: CharacterHero, shape: Shape): boolean {
     const { top } = shape.bounds({ left: 0, top: 0, right: 0, bottom: 0 });
     return isFlying && y < top * SCALE;

@@ -36,7 +36,7 @@ export class TreeFalling extends PhysicsMorph {
     return this.isWhole;
   }
 
-  /** Who has no room at it pushes those before him. */
+  /** A friend who finds no room at the tree pushes those before him, and helps as well. */
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
     if (!this.isWhole || !isAdd || !Character.getChar(other)?.isHero) return;
     if (this.physWorld.wumbas.every(({ x }) => Math.abs(x - this.x) < ROW)) this.break();

@@ -314,7 +314,7 @@ export class CharacterHero extends Character {
 
   onWorldMouseDown(event: Event): void {
     if (!this._isSelected || this.killed) return;
-    // Who is thrown now is the selected one from here on, and has not been told anything.
+    // The press may throw a friend, who is selected from then on: he must not take it as an order, too.
     event.stopImmediatePropagation();
     pressPlace(this);
   }
@@ -538,7 +538,7 @@ export class CharacterHero extends Character {
     this.moods.onEndAnimation();
   }
 
-  /** One that is asleep is a cushion. */
+  /** On a springboard only while it is asleep. */
   protected override canStandOn(other: PhysicsMovie): boolean {
     return other.use !== "mount";
   }

@@ -21,7 +21,7 @@ const OVER = 5;
 const FADES = 12;
 /** Size of a ring, frame by frame. */
 const BOUNCE = [0.4, 0.9, 1.4, 1.6, 1.45, 1.2, 1.05];
-/** Without a glow; under one it would not be seen. */
+/** He has it while he has no glow, under which it would not be seen. */
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
@@ -42,7 +42,7 @@ export class HeroSigns {
 
   constructor(private readonly _hero: CharacterHero) {
     const { _icon: icon, _ring: ring } = this;
-    // Who presses his ring means the ground, and whatever else lies there.
+    // A press on his ring means the ground, or whatever else lies there.
     _hero.mouseEnabled = false;
     ring.visible = false;
     _hero.addChildAt(ring, 0);

@@ -107,7 +107,7 @@ export class ThrowArrow extends Base {
     this.aim(Number.isNaN(this.limitAngleUp) && side < 0 ? -180 - AT_REST : AT_REST);
   }
 
-  /** What carries them may rise. */
+  /** It stays as high over the thrower as it was, for a lift may carry him. */
   private onEnterFrame(): void {
     if (Number.isNaN(this._height)) this._height = this.y - this._thrower.y;
     else this.y = this._thrower.y + this._height;

@@ -71,7 +71,7 @@ function isPressedAgain(hero: CharacterHero, { item, mouseX, mouseY }: ThrowArro
 export function throwNow(hero: CharacterHero): void {
   const { throw_mc: arrow } = hero;
   if (!arrow) return;
-  // One may have aimed before it was there.
+  // The player may have aimed before the arrow was there.
   arrow.onMoveMouse();
   const { item } = arrow;
   if (item) {

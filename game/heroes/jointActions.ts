@@ -31,7 +31,7 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
   if (!world.unlocked.has(id) || world.mouseBusy || !group) return false;
   if (id === "hang" && (y > LOWEST_CHAIN || !hero.myGrounds1?.canHang)) return false;
   if (id === "pyramid" && y < HIGHEST_TOWER) return false;
-  // Whom a wall keeps away could only be there by magic.
+  // A friend behind a wall cannot come.
   const leader = world.wumbasObj[main];
   return uses.every((name) => {
     const one = group.arr.find(({ classS }) => classS === name);

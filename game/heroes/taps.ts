@@ -53,7 +53,7 @@ export function pressPlace(hero: CharacterHero): void {
 export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   const { physWorld: world } = hero;
   const under = meaningOf(world);
-  // What hears presses itself has not wanted this one.
+  // What is there has heard the press itself and had no use for it: the place is meant.
   const meant = isTap && under.deed === "press" ? placeMeant(world) : under;
   const isAble = hero.enableMovement && !world.mouseWindow;
   hero.mouse = isAble ? hintFor(meant, hero) : "";

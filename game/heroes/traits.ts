@@ -69,7 +69,7 @@ export const WUMBAS_ACTIVITIES: Readonly<Record<string, JointAction>> = {
 export const isTogether = (state: string | null): state is string =>
   state !== null && state in WUMBAS_ACTIVITIES;
 
-/** By the number of whoever has the picture for it. */
+/** Sounds of joint actions, by the number of the friend who has the picture for it: his `sound`. */
 const TOGETHER: Readonly<Record<string, readonly string[]>> = {
   action: ["", "wumb_pyramid_down", "wumb_pyramid", "wumb_couple"],
   end_action: ["", "wumb_pyramid", "wumb_pyramid_down", "wumb_throw"],

@@ -36,7 +36,7 @@ export class Moments {
       if (!(one instanceof PhysicsSwitcher)) continue;
       one.addEventListener(PhysicsSwitcher.EVENT_WANTED, () => {
         this._prompter.hearVain();
-        // However often: who has been told how forgets it.
+        // Each time counts as the first one: players forget what they were told.
         this._tell(`${name}.wanted`, 1);
       });
     }

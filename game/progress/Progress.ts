@@ -52,7 +52,7 @@ export class Progress {
   }
 
   save(level: number, furthest: number): void {
-    // Pages before this one tell by taking this mark away that it is won.
+    // Older versions of the game say that a level is won only by taking this mark away.
     if (!this.isWon(level)) this._miss(level);
     this._saver.setData("doneLevels", this.distanceOf(furthest));
     this._saver.setData("numberLevel", this.numberOf(level));
@@ -90,7 +90,7 @@ export class Progress {
     if (this._saver.so.data[key] === undefined) this._saver.setData(key, true);
   }
 
-  /** What was won on pages before this one gets its mark. */
+  /** What was won with an older version of the game gets its mark. */
   private _takeOver(): void {
     const { so } = this._saver;
     const won = this._levels.flatMap((_, i) =>
