@@ -1,5 +1,5 @@
 // Serves the page with the controls, to be looked at on a phone: npx tsx controls/testing/show.ts
-import { preview } from "vite";
+import { addressesFor, serveSite } from "../../tools/serve";
 import { buildDemo } from "./buildDemo";
 
 const FOLDER = "node_modules/.cache/controls-demo";
@@ -7,10 +7,5 @@ const FOLDER = "node_modules/.cache/controls-demo";
 await buildDemo(FOLDER);
 const host = process.env.HOST ?? "localhost";
 const port = Number(process.env.PORT ?? 8090);
-const server = await preview({
-  configFile: false,
-  logLevel: "warn",
-  build: { outDir: FOLDER },
-  preview: { host, port },
-});
-server.printUrls();
+await serveSite(host, port, {}, FOLDER);
+console.log(`The controls are at ${addressesFor(host, port).join(" and ")}`);
