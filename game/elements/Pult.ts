@@ -15,6 +15,8 @@ const PANEL = { x: 272, y: 318 };
 const ARROW = 56;
 /** Frames that the device may be driven down, in all. */
 const MAX_DOWN = 20;
+/** In frames: so long each press drives, so that one sees what it does; who lifts sooner may not know that he can hold it. */
+const LEAST = 6;
 type Side = "left_btn" | "right_btn" | "up_btn" | "down_btn";
 const SIDES: Readonly<Record<Side, readonly [x: number, y: number]>> = {
   left_btn: [-1, 0],
@@ -29,6 +31,9 @@ export class Pult extends PhysicsSwitcher {
   private readonly control_mc: SymbolClip<"mc_pult"> = create("mc_pult");
   private readonly _buttons = new Map<SimpleButton, Side>();
   private _held: Side | null = null;
+  /** Since then, in frames. */
+  private _driven = 0;
+  private _isLifted = false;
   private dY = 0;
   private _loop: SoundFabric | null = null;
   /** Of the row of arrows, on the panel. */
@@ -102,22 +107,34 @@ export class Pult extends PhysicsSwitcher {
   }
   override mouseDown(): void {}
 
-  onClickSide(event: MouseEvent): void {
-    const side = this._buttons.get(event.currentTarget as SimpleButton);
-    if (event.type !== MouseEvent.MOUSE_DOWN) this.stopMove();
+  onClickSide({ currentTarget, type }: MouseEvent): void {
+    const side = this._buttons.get(currentTarget as SimpleButton);
+    if (type !== MouseEvent.MOUSE_DOWN) this._lift();
     else if (side && (side !== "down_btn" || this.dY < MAX_DOWN)) {
       this._held = side;
+      this._driven = 0;
+      this._isLifted = false;
       this.moveDevice(...SIDES[side]);
+      this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_SWITCH));
     }
+  }
+
+  private _lift(): void {
+    if (!this._held || this._isLifted) return;
+    this._isLifted = true;
+    if (this._driven >= LEAST) this.stopMove();
+    else this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
   }
 
   onEF(): void {
     if (this._held === "up_btn") this.dY--;
-    if (this._held === "down_btn" && ++this.dY >= MAX_DOWN) this.stopMove();
+    const isLowest = this._held === "down_btn" && ++this.dY >= MAX_DOWN;
+    if (isLowest || (++this._driven >= LEAST && this._isLifted)) this.stopMove();
   }
 
   private stopMove(): void {
     this._held = null;
+    this._isLifted = false;
     this.moveDevice(0, 0);
   }
 

@@ -67,6 +67,14 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "one sees what an arrow does that is only tapped",
+    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="200" id="1"/>${big(100)}`,
+    steps: [
+      { do: "walk", to: [60, 430] },
+      { do: "tap", to: [331, 466], until: ["chain_pirat", "x", ">", 310], within: 1 },
+    ],
+  },
+  {
     name: "the crane's ball knocks a friend over, too",
     content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="385" id="1"/>
       <wumbaMini x="100" y="418"/>${big(200)}`,
