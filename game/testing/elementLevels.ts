@@ -489,7 +489,7 @@ export const elementLevels: readonly ElementLevel[] = [
 
 const WIDTH = 650;
 /** A console's arrows always lie in the same row, up and down in its middle. */
-const CONSOLE = { middle: 232, upAndDown: 66 };
+const CONSOLE = { y: 466, middle: 232, upAndDown: 66 };
 const SIDEWAYS = /\b(x|scaleX|rotation|dx|rangeX)="([^"]+)"/g;
 
 /** The same level as in a mirror, and what the player does in it. */
@@ -510,7 +510,7 @@ function mirroredStep(step: Step): Step {
   const isDriven = until?.[1] === "x";
   return {
     ...step,
-    to: to && [step.do === "hold" ? mirroredArrow(to[0]) : WIDTH - to[0], to[1]],
+    to: to && [to[1] === CONSOLE.y ? mirroredArrow(to[0]) : WIDTH - to[0], to[1]],
     by: by && isDriven ? -by : by,
     until:
       until?.[1] === "x" ? [until[0], "x", until[2] === "<" ? ">" : "<", WIDTH - until[3]] : until,
