@@ -39,15 +39,21 @@ test("an unknown key is an error", () => {
 const read = (pattern: string): string[] =>
   globSync(pattern).map((file) => readFileSync(file, "utf8"));
 
-test("all texts that levels ask for are there, in both languages", () => {
-  const asked = new Set(
-    read("assets/levels/part*/*.xml")
-      .join()
-      .match(/(?<==")#\w+(?=")/g),
-  );
-  expect(asked.size).toBeGreaterThan(40);
-  for (const key of asked) {
-    expect(Texts.Text[key.slice(1)]?.filter(Boolean), key).toHaveLength(2);
+/** What friends can say: it stays, whether one of the levels asks for it now or not. */
+const COMMON = `
+  exit1 jump1 activ1 go1 break1 esc1 push1 selectOne2 act2 selectSlim2 sleep2 takeKey2
+  upstairs3 throwDown3 throwUp3 selectSmall3 notSleep3 really3 remote4 lets4 activate5 danger5
+  jump5 caterp5 drop6 bottleneck6 tipsOnOff what7 turtle7 hollow7 worm8 mad8 overload9 drop9
+  mush9 fruits10 wheel10 rotate10 throwDown10 touch10 weFind10 climbFly11 frog11 spider11
+  help12 big12 whoFirst13 isGood14 help15 bird16 click target climb`;
+
+test("all texts that levels may ask for are there, in both languages", () => {
+  const asked = read("assets/levels/part*/*.xml")
+    .join()
+    .match(/(?<==")#\w+(?=")/g)!;
+  expect(asked.length).toBeGreaterThan(40);
+  for (const key of new Set([...COMMON.match(/\w+/g)!, ...asked.map((text) => text.slice(1))])) {
+    expect(Texts.Text[key]?.filter(Boolean), key).toHaveLength(2);
   }
 });
 
