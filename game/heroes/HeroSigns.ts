@@ -110,7 +110,7 @@ export class HeroSigns {
     const top = traits.height + OVER + room;
     const sign = new Rectangle(x - room / 2, y - top, room, room);
     const boxes = [...whatToSee(physWorld), ...whatToTap(physWorld)];
-    if (!isClear(sign, this._aside, boxes)) this._aside = wayToClear(sign, boxes);
+    if (!isClear(sign, this._aside, boxes)) this._aside = wayToClear(sign, boxes, this._aside);
     // The hero turns round, his picture does not.
     icon.x = this._aside.x * scaleX;
     icon.y = this._aside.y + room / 2 - top;

@@ -61,8 +61,7 @@ function putOverHead(thought: Thought, subject: PhysicsMovie): void {
 function findRoom(hint: Tip, taken: readonly Rectangle[]): void {
   const { subject, home, box: words } = hint;
   const { width, height } = words;
-  // What hangs on a long thread begins far above the page.
-  const about = subject?.box.intersection(Cor.page);
+  const about = subject && partOnPage(subject.box);
   const best = about
     ? new Point(about.x + (about.width - width) / 2, about.y - GAP - height)
     : new Point(home.x + words.x - hint.x, home.y + words.y - hint.y);
@@ -74,11 +73,21 @@ function findRoom(hint: Tip, taken: readonly Rectangle[]): void {
   let by = isThere && isClear(place, old.by, boxes) ? old.by : null;
   if (!by) {
     place.inflate(GAP / 2, GAP / 2);
-    by = wayToClear(place, boxes);
+    by = wayToClear(place, boxes, isThere ? old.by : undefined);
     hint.place = { by, of: best };
   }
   const [x, y] = [best.x + by.x, best.y + by.y];
   if (about && hint.arrow !== 0) hint.myMC.gotoAndStop(1 + (y < about.top ? DOWN : UP));
   const share = old ? SPEED : 1;
   hint.moveBy((x - words.x) * share, (y - words.y) * share);
+}
+
+/** What hangs on a long thread begins far above the page. Of what has left it, the side where it is. */
+function partOnPage(box: Rectangle): Rectangle {
+  const { page } = Cor;
+  const seen = box.intersection(page);
+  if (seen.width > 0 && seen.height > 0) return seen;
+  const x = Math.min(page.right, Math.max(page.left, box.x + box.width / 2));
+  const y = Math.min(page.bottom, Math.max(page.top, box.y + box.height / 2));
+  return new Rectangle(x, y, 0, 0);
 }
