@@ -36,6 +36,13 @@ export class LevelsInfo {
   }
 }
 
+/** A part's levels as its saved games know them, also while the other part is played. */
+export function savedLevels(part: number): { number: number; isComic: boolean }[] {
+  const nodes = [...documentOf([ORDERS[part - 1]]).children()];
+  const numbers = Object.values(ORDERS[part - 1]);
+  return nodes.map((node, i) => ({ number: numbers[i], isComic: isComic(node) }));
+}
+
 /** What the game knows of the part that it plays. The next part follows in the lists, for developers. */
 export interface Part {
   readonly totalLevels: number;

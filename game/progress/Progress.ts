@@ -1,4 +1,5 @@
 import type { Saver } from "./Saver";
+import { SharedObjectProxy, type Slot } from "./SharedObjectProxy";
 
 /** A level as saved games know it. */
 export interface SavedLevel {
@@ -24,6 +25,8 @@ export class Progress {
   ) {
     this._numbers = _levels.map(({ number }) => number);
     this._sorted = [...this._numbers].sort((a, b) => a - b);
+    const { projectName, myName } = _saver;
+    SharedObjectProxy.completeBy(`${projectName}_${myName}`, (copy) => markWins(copy, _levels));
   }
 
   numberOf(level: number): number {
@@ -45,7 +48,8 @@ export class Progress {
   read(first: number): { level: number; furthest: number } {
     const number = this._saver.getData("numberLevel", this.numberOf(first));
     const distance = this._saver.getData("doneLevels", this.distanceOf(1));
-    this._takeOver();
+    markWins(this._saver.so.data, this._levels);
+    this._saver.so.flush();
     const level = Math.max(first, this.levelOf(number));
     const passed = this._sorted.filter((one) => one <= distance).length;
     return { level, furthest: Math.max(1, passed, this.levelOf(distance), level) };
@@ -54,6 +58,16 @@ export class Progress {
   save(level: number, furthest: number): void {
     // Older versions of the game say that a level is won only by taking this mark away.
     if (!this.isWon(level)) this._miss(level);
+    this._saver.so.data.markedTo = this.distanceOf(furthest);
+    this._store(level, furthest);
+  }
+
+  /** Others say how far the player is: what comes before that counts as won. */
+  believe(level: number): void {
+    this._store(level, level);
+  }
+
+  private _store(level: number, furthest: number): void {
     this._saver.setData("doneLevels", this.distanceOf(furthest));
     this._saver.setData("numberLevel", this.numberOf(level));
   }
@@ -74,7 +88,6 @@ export class Progress {
     if (!before.some(isOpen)) return;
     // The levels may have been won on another page since.
     this._saver.so.flush();
-    this._takeOver();
     for (const one of before.filter(isOpen)) {
       this._miss(one);
       this._saver.setData(`skipped${this.numberOf(one)}`, true);
@@ -89,29 +102,33 @@ export class Progress {
     const key = `missed${this.numberOf(level)}`;
     if (this._saver.so.data[key] === undefined) this._saver.setData(key, true);
   }
+}
 
-  /** What was won with an older version of the game gets its mark. */
-  private _takeOver(): void {
-    const { so } = this._saver;
-    const won = this._levels.flatMap((_, i) =>
-      !this.isWon(i + 1) && this._wasWon(i + 1) ? i + 1 : [],
-    );
-    if (won.length === 0) return;
-    for (const level of won) so.data[`won${this.numberOf(level)}`] = true;
-    so.flush();
-  }
+/**
+ * What was won with an older version of the game gets its mark. Those only counted levels, and some of them
+ * marked what was missed.
+ */
+export function markWins(data: Slot, levels: readonly SavedLevel[]): void {
+  const sorted = levels.map(({ number }) => number).sort((a, b) => a - b);
+  levels.forEach((level, i) => {
+    const mark = `won${level.number}`;
+    // In its place by number, or only now so early.
+    const wasLater = sorted.indexOf(level.number) > i;
+    if (data[mark] !== true && wasWon(data, level, wasLater)) data[mark] = true;
+  });
+  if (data.doneLevels !== undefined) data.markedTo = data.doneLevels;
+}
 
-  private _wasWon(level: number): boolean {
-    const number = this.numberOf(level);
-    const { data } = this._saver.so;
-    const isMissed = data[`missed${number}`];
-    if (isMissed === false) return true;
-    // Two levels have changed places: those pages forgot the first one's win when they were opened again.
-    const isForgotten = this._sorted.indexOf(number) >= level;
-    if (isMissed && (!isForgotten || this._has("skipped", level))) return false;
-    const distance = Number(data.doneLevels);
-    if (number !== distance) return number < distance;
-    const isPassed = isForgotten || this._levels[level - 1].isComic;
-    return isPassed && number !== Number(data.numberLevel);
-  }
+function wasWon(data: Slot, { number, isComic }: SavedLevel, wasLater: boolean): boolean {
+  const isMissed = data[`missed${number}`];
+  if (isMissed === false) return true;
+  const [distance, markedTo] = [Number(data.doneLevels), Number(data.markedTo)];
+  // Where the marks end an older version may have gone on.
+  if (number <= markedTo) return number === markedTo && number < distance;
+  // Two levels have changed places: older versions forgot the first one's win when they were opened again.
+  if (isMissed && (!wasLater || data[`skipped${number}`])) return false;
+  if (number !== distance) return number < distance;
+  // Who is there now may have come back to it.
+  if (wasLater && isMissed === undefined) return true;
+  return (wasLater || isComic) && number !== Number(data.numberLevel);
 }

@@ -4,6 +4,7 @@ import { ByteArray } from "zovir/utils";
 import { Partner } from "../settings";
 
 export type Slot = Record<string, unknown>;
+type Completer = (copy: Slot) => void;
 
 /** Where the player's account keeps a text for the game; this device may have a copy of it. */
 export interface Account {
@@ -14,6 +15,8 @@ export interface Account {
 
 /** A player who got further keeps it, whichever copy or page is the later one. */
 const FURTHEST = "doneLevels";
+/** So far each win has a mark of its own, in the slot or in a copy of it. */
+const MARKED = "markedTo";
 /** In each slot: when the player has set which value, in milliseconds. Defaults have no time. */
 const TIMES = "savedAt";
 /** An object without members takes this many bytes. */
@@ -24,6 +27,8 @@ export class SharedObjectProxy {
   /** By full name. */
   private static _data: Record<string, Slot> = {};
   private static _user: Account | null = null;
+  /** By full name: they add what older versions of the game did not store. */
+  private static _completers: Record<string, Completer> = {};
 
   static {
     register(SharedObjectProxy, "SharedObjectProxy");
@@ -35,17 +40,28 @@ export class SharedObjectProxy {
     private readonly _open: () => SharedObject,
   ) {}
 
+  /** For copies of a slot: each is complete before it is joined with another, which may lack the same. */
+  static completeBy(name: string, complete: Completer): void {
+    SharedObjectProxy._completers[fullNameOf(name)] = complete;
+  }
+
+  /** @internal */
+  static _complete(fullName: string, copy: Slot): Slot {
+    SharedObjectProxy._completers[fullName]?.(copy);
+    return copy;
+  }
+
   static getLocal(
     name: string,
     localPath: string | null = null,
     secure = false,
   ): SharedObjectProxy {
-    const fullName = `${Partner.bundleID}_${name}`;
+    const fullName = fullNameOf(name);
     const open = (): SharedObject => SharedObject.getLocal(fullName, localPath, secure);
     const proxy = new SharedObjectProxy(open(), fullName, open);
     const copy = SharedObjectProxy._data[fullName];
     SharedObjectProxy._data[fullName] = proxy.so.data;
-    if (copy) adopt(proxy.so.data, copy);
+    if (copy) adopt(fullName, proxy.so.data, copy);
     return proxy;
   }
 
@@ -99,7 +115,8 @@ export class SharedObjectProxy {
    * the device has stored it: "flushed", or "pending" when it could not.
    */
   flush(_minDiskSpace = 0): string {
-    Object.assign(this.data, joined(this.data, this._open().data));
+    const stored = SharedObjectProxy._complete(this.curName, this._open().data);
+    Object.assign(this.data, joined(this.data, stored));
     Object.assign(this.so.data, this.data);
     const status = this.so.flush();
     SharedObjectProxy.sendCopy();
@@ -123,14 +140,15 @@ export class SharedObjectProxy {
 
 function adoptAll(slots: Record<string, Slot>, copies: Record<string, Slot>): void {
   for (const [name, copy] of Object.entries(copies)) {
-    if (slots[name]) adopt(slots[name], copy);
+    if (slots[name]) adopt(name, slots[name], copy);
     else slots[name] = copy;
   }
 }
 
 /** Of values without a time those of the copy count, unless its player got less far. */
-function adopt(slot: Slot, copy: Slot): void {
-  const isFurther = levelsDone(slot) > levelsDone(copy);
+function adopt(name: string, slot: Slot, copy: Slot): void {
+  for (const one of [slot, copy]) SharedObjectProxy._complete(name, one);
+  const isFurther = numberIn(slot, FURTHEST) > numberIn(copy, FURTHEST);
   Object.assign(slot, isFurther ? joined(slot, copy) : joined(copy, slot));
 }
 
@@ -144,8 +162,10 @@ function joined(first: Slot, second: Slot): Slot {
     times[key] = timeOf(second, key);
   }
   if (Object.keys(times).length > 0) both[TIMES] = times;
-  const furthest = Math.max(levelsDone(first), levelsDone(second));
-  if (furthest > 0) both[FURTHEST] = furthest;
+  for (const key of [FURTHEST, MARKED]) {
+    const furthest = Math.max(numberIn(first, key), numberIn(second, key));
+    if (furthest > 0) both[key] = furthest;
+  }
   return both;
 }
 
@@ -157,9 +177,11 @@ function timeOf(slot: Slot, key: string): number {
   return Number(timesOf(slot)[key]) || 0;
 }
 
-function levelsDone(slot: Slot): number {
-  return Number(slot[FURTHEST]) || 0;
+function numberIn(slot: Slot, key: string): number {
+  return Number(slot[key]) || 0;
 }
+
+const fullNameOf = (name: string): string => `${Partner.bundleID}_${name}`;
 
 function readSlots(read: () => string | null): Record<string, Slot> {
   try {

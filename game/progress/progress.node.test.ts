@@ -47,14 +47,18 @@ const open = () => new Saver(name, "game");
 /** What a slot holds, without the times. */
 const valuesOf = ({ savedAt: _, ...values }: Record<string, unknown>) => values;
 
-const memory = SharedObjectProxy as unknown as { _data: object; _user: object | null };
+const memory = SharedObjectProxy as unknown as {
+  _data: object;
+  _user: object | null;
+  _completers: object;
+};
 
 /** Another page of the game, or the next visit: both have in common what is stored. */
 function onAnotherPage<T>(act: () => T): T {
-  const own = { _data: memory._data, _user: memory._user };
-  Object.assign(memory, { _data: {}, _user: null });
+  const { _data, _user, _completers } = memory;
+  Object.assign(memory, { _data: {}, _user: null, _completers: {} });
   const result = act();
-  Object.assign(memory, own);
+  Object.assign(memory, { _data, _user, _completers });
   return result;
 }
 
@@ -206,9 +210,9 @@ const SWAPPED = [1, 2, 3, 4, 6, 5, 7, 8];
 
 test.each([
   {
-    what: "at 6, when that came after 5",
+    what: "at 6, for the first time or again: nobody knows, and no win is lost",
     saved: { numberLevel: 6, doneLevels: 6 },
-    now: { at: 6, furthest: 6, won: [1, 2, 3, 4, 5] },
+    now: { at: 6, furthest: 6, won: [1, 2, 3, 4, 6, 5] },
   },
   {
     what: "at 5, when that came before 6",
@@ -235,19 +239,25 @@ test.each([
   expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(now);
 });
 
+/** Wins the first levels on this page, and comes to the next one. */
+function playTo(level: number, progress: Progress): void {
+  progress.read(1);
+  for (let one = 1; one < level; one++) {
+    progress.win(one);
+    progress.save(one + 1, one + 1);
+  }
+}
+
 test("wins outlast any order of the levels, and older copies and pages that go on with them", () => {
   const progress = progressIn(SWAPPED);
-  progress.read(1);
-  for (const level of [1, 2, 3, 4, 5]) {
-    progress.win(level);
-    progress.save(level + 1, level + 1);
-  }
+  playTo(6, progress);
   progress.skipTo(8);
   progress.save(8, 8);
   const won = { at: 8, furthest: 8, won: [1, 2, 3, 4, 6] };
   expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(won);
   // Another device has skipped what is won here, and is open later.
-  SharedObjectProxy.connect(accountWith({ doneLevels: 8, numberLevel: 8, missed3: true }));
+  const missed = { missed3: true, missed5: true, missed7: true };
+  SharedObjectProxy.connect(accountWith({ doneLevels: 8, numberLevel: 8, ...missed }));
   expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(won);
   // An older page wins one of the skipped levels, and forgets another win.
   store({ missed7: false, missed6: true, numberLevel: 8 });
@@ -257,4 +267,30 @@ test("wins outlast any order of the levels, and older copies and pages that go o
     furthest: 8,
     won: [1, 7, 6, 4, 3, 2],
   });
+});
+
+const INITIAL = [1, 2, 3, 4, 5, 6, 7, 8];
+
+test.each([
+  { what: "one that comes in between", order: [1, 2, 2.5, 3, 4, 5, 6, 7, 8] },
+  { what: "the one where he was, which now comes earlier", order: [1, 5, 2, 3, 4, 6, 7, 8] },
+])("a later order of the levels wins nothing for the player: $what", ({ order }) => {
+  const progress = progressIn(INITIAL);
+  playTo(5, progress);
+  // He looks at an earlier one again.
+  progress.save(3, 5);
+  expect(reached(progressIn(order), order)).toMatchObject({ at: 3, won: [1, 2, 3, 4] });
+});
+
+test("what an older page won elsewhere stays won, though one has begun anew here", () => {
+  const account = withoutTimes(accountWith({ doneLevels: 6, numberLevel: 6 }));
+  const progress = progressIn(INITIAL);
+  playTo(2, progress);
+  progress.skipTo(4);
+  progress.save(4, 4);
+  SharedObjectProxy.connect(account);
+  expect(reached(progress, INITIAL)).toMatchObject({ furthest: 6, won: [1, 2, 3, 4, 5] });
+  // It goes on from there, also on a device that hears of no marks.
+  store({ doneLevels: 7, numberLevel: 7 });
+  expect(reached(progress, INITIAL)).toMatchObject({ at: 7, won: [1, 2, 3, 4, 5, 6] });
 });

@@ -22,11 +22,12 @@ import {
   libraryOf,
   type Part,
   pagesOf,
+  savedLevels,
   shownNumber,
 } from "../levels/levelData";
-import { Progress } from "../progress/Progress";
+import { markWins, Progress } from "../progress/Progress";
 import { Saver } from "../progress/Saver";
-import type { Account } from "../progress/SharedObjectProxy";
+import { type Account, SharedObjectProxy } from "../progress/SharedObjectProxy";
 import { settings } from "../settings";
 import { BaseGame } from "../sound/BaseGame";
 import { ScreenCredits } from "./ScreenCredits";
@@ -70,6 +71,11 @@ export class Game extends BaseGame {
       this.saver,
       levels.map((node, i) => ({ number: this.part.savedNumbers[i], isComic: isComic(node) })),
     );
+    // The player's account has copies of both parts' saved games.
+    const other = settings.partNo === 1 ? 2 : 1;
+    SharedObjectProxy.completeBy(`3Wumbas_${other}_game`, (copy) =>
+      markWins(copy, savedLevels(other)),
+    );
     this.readProgress();
     count("beginGame");
   }
@@ -105,7 +111,7 @@ export class Game extends BaseGame {
     const { level, lang } = FostikApi;
     const number = this._progress.levelOf(level);
     if (number > 0) {
-      this._progress.save(number, number);
+      this._progress.believe(number);
       this.readProgress();
       this.doneLevels = number;
       this.numberLevel = number;
