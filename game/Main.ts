@@ -72,6 +72,7 @@ export class Main extends Sprite {
   private fit(stage: Stage, { width, height }: Rectangle): void {
     const scale = Math.min(width / AREA.width, height / AREA.height);
     Cor.fit(stage.stageWidth, stage.stageHeight, scale);
+    trace(`${stage.stageHeight / AREA.height}, ${scale}`);
     this.scaleX = scale;
     this.scaleY = scale;
     this.x = Cor.deltaX;
@@ -85,7 +86,7 @@ export class Main extends Sprite {
       game.connectUser(Varnok.user);
       Varnok.startGameAsync().then(() => {
         game.hasServices = true;
-        trace("The publishing services are ready.");
+        trace("Varnok.startGameAsync");
       });
     });
   }

@@ -1,7 +1,7 @@
 import { type DisplayObject, type MovieClip, type SimpleButton, Sprite } from "zovir/display";
 import { Event, MouseEvent, type ProgressEvent } from "zovir/events";
 import { ExternalInterface } from "zovir/external";
-import { libraryReady, register, whenLibraryReady } from "zovir/model";
+import { libraryReady, register, trace, whenLibraryReady } from "zovir/model";
 import { getDefinitionByName } from "zovir/utils";
 import { Base } from "../framework/Base";
 import type { Language } from "../framework/Texts";
@@ -59,6 +59,7 @@ export class Preloader extends Base {
   }
 
   private build(): void {
+    trace("Preloader");
     const { load_mc } = this;
     const { isSponsor, sponsorBranding: brand, partNo } = settings;
     this.addChild(load_mc);
@@ -215,6 +216,7 @@ export class Preloader extends Base {
   startup_(): void {
     if (this.startup_done) return;
     this.startup_done = true;
+    trace("startup");
     if (this.stage) this.stage.frameRate = FRAME_RATE;
     this.load_mc.parent?.removeChild(this.load_mc);
     this.load_mc.stopAllMovieClips();

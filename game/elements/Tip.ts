@@ -1,7 +1,7 @@
 import type { Event, TextEvent } from "zovir/events";
 import { GlowFilter } from "zovir/filters";
 import { type Point, Rectangle } from "zovir/geom";
-import { logError, register } from "zovir/model";
+import { logError, register, trace } from "zovir/model";
 import { TextField } from "zovir/text";
 import { MyFunc } from "../framework/MyFunc";
 import { forPointer, Texts } from "../framework/Texts";
@@ -302,6 +302,7 @@ export class Tip extends PhysicsMovie {
   }
 
   override contactMySwitch(on: boolean): void {
+    if (!this.hasFired) trace("tip contactMySwitch");
     this.fire(on);
   }
 

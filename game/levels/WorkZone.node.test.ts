@@ -33,7 +33,16 @@ interface PageElement extends PageObject {
 }
 declare const asc: {
   definition(name: "VurArev::WorkZone"): {
-    iAm: PageObject & { physObjs: PageElement[]; onLoose(): void; replay_btn: PageObject };
+    iAm: PageObject & {
+      physObjs: PageElement[];
+      onLoose(): void;
+      replay_btn: PageObject;
+      inventory: Record<string, boolean>;
+      lastTookItem: { x: number; y: number } | null;
+    };
+  };
+  definition(name: "VurArev::Game"): {
+    iAm: { music: { sound_str: string; loops: number } | null };
   };
 };
 
@@ -209,4 +218,69 @@ test("a lost level begins anew", async () => {
   expect(places(await game.elements())).toEqual(places(before));
   const isOn = { do: "wait", until: ["lever", "state", "=", "on"], within: 1 } as const;
   expect(await player.take(isOn)).toBe("it does not end");
+});
+
+test("what is found is held up in the middle, whoever has found it where", async () => {
+  await open('<ship_key x="600" y="420"/>');
+  const look = () =>
+    game.page.evaluate(() => {
+      const { inventory, lastTookItem } = asc.definition("VurArev::WorkZone").iAm;
+      return { inventory, at: lastTookItem && [lastTookItem.x, lastTookItem.y] };
+    });
+  expect(await look()).toEqual({ inventory: {}, at: null });
+  expect(await player.take({ do: "walk", to: [600, 430] })).toBe("");
+  expect(await look()).toEqual({ inventory: { ship_key: true }, at: [325, 200] });
+});
+
+test.each([
+  {
+    what: "a comic has the music of its node, the menu's again and again",
+    node: '<world backFrame="18" comix="true" music="music_track_menu_loop"><comix01/></world>',
+    music: { name: "music_track_menu_loop", isLoop: true },
+  },
+  {
+    what: "a comic's other music ends",
+    node: '<world backFrame="18" comix="true" music="music_track_long1"><comix01/></world>',
+    music: { name: "music_track_long1", isLoop: false },
+  },
+  {
+    what: "a level has one of six tracks",
+    node: `<world backFrame="17">${FRIENDS}</world>`,
+    music: { name: expect.stringMatching(/^music_track_shot[1-6]$/), isLoop: false },
+  },
+  { what: "on picture 19 there is none", node: '<world backFrame="19"/>', music: null },
+])("$what", async ({ node, music }) => {
+  await game.openLevel(12, node);
+  await game.run(2);
+  const heard = await game.page.evaluate(() => {
+    const { music } = asc.definition("VurArev::Game").iAm;
+    return music && { name: music.sound_str, isLoop: music.loops > 1 };
+  });
+  expect(heard).toEqual(music);
+});
+
+test("a sling says when to tap it, and then that one aims", async () => {
+  const read = () =>
+    game.page.evaluate(() => {
+      const sling = asc
+        .definition("VurArev::WorkZone")
+        .iAm.physObjs.find(({ classS }) => classS === "slingshot")!;
+      const clip = sling.myMC as unknown as {
+        getChildByName(name: string): {
+          visible: boolean;
+          getChildByName(name: string): { text: string };
+        };
+      };
+      return ["tip_click_mc", "tip_target_mc"]
+        .map((name) => clip.getChildByName(name))
+        .filter(({ visible }) => visible)
+        .map((tip) => tip.getChildByName("tip_text").text.replace(/\s+/g, " "));
+    });
+  await open('<slingshot x="300" y="430" vis_tips="1"/>');
+  expect(await read()).toEqual([]);
+  expect(await player.take({ who: "Big", do: "walk", to: [300, 430] })).toBe("");
+  expect(await read()).toEqual(["Click"]);
+  await game.tap(300, 400);
+  await game.run(12);
+  expect(await read()).toEqual(["Now target"]);
 });

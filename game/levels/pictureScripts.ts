@@ -5,7 +5,6 @@ import { Exit } from "../elements/Exit";
 import { Generator } from "../elements/Generator";
 import { PhysicsLift } from "../elements/PhysicsLift";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
-import { GameSettings } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { Script } from "./LevelScript";
 import type { WorkZone } from "./WorkZone";
@@ -67,11 +66,7 @@ export const pictureScripts: Readonly<Record<number, Script>> = {
     event: REMOVED_PHYSICS,
     run(zone) {
       const dog = zone.getPairById(null, "angry_dog") as AngryDog | null;
-      if (!dog) return;
-      dog.collideChars = 0;
-      // In some contacts the hero is asked whether they collide, and not the dog: without these bits nobody is.
-      dog.collideMaskBits &= ~GameSettings.BITS_CHAR;
-      dog.setAllMyBitsB2();
+      if (dog) dog.collideChars = 0;
     },
   },
   37: { of: ["duck_bill"], event: REMOVED_PHYSICS, run: (zone) => zone.completeLevelLater(2000) },

@@ -1,6 +1,6 @@
 import type { DisplayObject, MovieClip, SimpleButton } from "zovir/display";
 import { Event, MouseEvent } from "zovir/events";
-import { register } from "zovir/model";
+import { register, trace } from "zovir/model";
 import type { TextField } from "zovir/text";
 import { Logo } from "../../controls/sdk/Logo";
 import { MoreGames } from "../../controls/sdk/MoreGames";
@@ -211,6 +211,8 @@ export class ScreenMenu extends LangScreen {
   override onMyBtnClick(button: DisplayObject): void {
     super.onMyBtnClick(button);
     const { game } = this;
+    const { skipTracking } = settings;
+    trace(ScreenMenu.firstPlay, "-----", skipTracking, "-----------", game.numberLevel);
     if (button === this.play_btn) {
       this.countPlay();
       game.play();

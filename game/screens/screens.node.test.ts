@@ -123,6 +123,40 @@ test("the screens of each part lead to each other, and music that was turned off
   expect(game.faults).toEqual([]);
 });
 
+test("the log tells how a visit went", async () => {
+  const log: string[] = [];
+  const prepare = async (page: GamePage["page"]): Promise<void> => {
+    page.on("console", (message) => log.push(message.text()));
+  };
+  const game = await GamePage.openDriven({ ...site, prepare });
+  pages.push(game);
+  await begin(game);
+  await expectAfterTap(game, 86, 464, "[class ScreenCredits] 1");
+  await expectAfterTap(game, ...CLOSE, "[class ScreenMenu] 1");
+  await game.openLevel(2, '<world backFrame="4"/>');
+  await game.run(26);
+  await game.page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
+  });
+  await game.run(60);
+  const lines = [
+    "1, 1",
+    "userName is null",
+    "загрузка из встроенного XML",
+    /^isSkipTracking (true|false)$/,
+    "Varnok.startGameAsync",
+    /^true ----- (true|false) ----------- 1$/,
+    "New Screen Menu Created",
+    "levelStart",
+    "level end. Result: abandon",
+    /^trackLevelGood 4 [1-9]$/,
+  ];
+  const isThere = (line: string | RegExp): boolean =>
+    log.some((one) => (typeof line === "string" ? one === line : line.test(one)));
+  expect(lines.filter((line) => !isThere(line))).toEqual([]);
+});
+
 test("a level is won once and for good, whatever happens before the next one begins", async () => {
   const game = await open("");
   const win = async () => {
