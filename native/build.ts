@@ -1,6 +1,6 @@
 /**
- * Builds the native modules in both their forms from our sources and those of the pinned libraries.
- * Needs Debian's `emscripten` and `dpkg-dev`; see README.md.
+ * Builds the native modules in all their forms from our sources and those of the pinned libraries.
+ * Needs Debian's `emscripten` and `patch`; see README.md.
  */
 import { execFileSync, spawn } from "node:child_process";
 import { createHash } from "node:crypto";
