@@ -25,11 +25,11 @@ beforeAll(async () => {
 afterAll(() => game?.close());
 
 /** Big stands far from the exit, Slim and Mini at it. */
-async function open(attributes: string): Promise<void> {
+async function open(attributes: string, slim = 540, mini = 580): Promise<void> {
   await game.openLevel(
     LEVEL,
     `<world backFrame="17">${GROUND}<exit x="560" y="430" ${attributes}/>
-      <wumbaBig x="200" y="408"/><wumbaSlim x="540" y="419"/><wumbaMini x="580" y="418"/></world>`,
+      <wumbaBig x="200" y="408"/><wumbaSlim x="${slim}" y="419"/><wumbaMini x="${mini}" y="418"/></world>`,
   );
   await game.run(4);
 }
@@ -59,6 +59,14 @@ test("who stands where it appears is greeted, and the level ends with the last o
   await bringBig();
   await game.run(4);
   expect(await look()).toEqual({ end: "win", cheering: ["wumbaBig", "wumbaSlim", "wumbaMini"] });
+});
+
+test("who is sent to it last finds room inside, also at a small one", async () => {
+  await open('scaleX="0.9"', 587, 558);
+  await game.tap(200, 400);
+  await game.tap(560, 365);
+  await game.run(150);
+  expect((await look()).end).toBe("win");
 });
 
 test.each([

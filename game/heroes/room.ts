@@ -9,8 +9,10 @@ import type { CharacterHero } from "./CharacterHero";
 
 /** In pixels: so much air is between two of them. */
 const AIR = 6;
-/** In pixels: so far from their place they stand at most, and from the middle of a sign. */
-const ROW = { open: 75, sign: 45 };
+/** In pixels: so far from their place they stand at most. */
+const ROW = 75;
+/** In pixels: so far inside an exit's bounds, since nobody stops to the pixel. */
+const INSIDE = 6;
 /** Of that: nearer one hides the other. */
 const HIDES = 0.7;
 /** Where the ground is narrow they stand closer. */
@@ -56,8 +58,11 @@ function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">)
   const places: Places = new Map();
   for (const one of friends) {
     const floor = terrainFor(one).floorOf({ x, y: end.soles - one.radius }, LEVEL);
-    const isFree = (at: number): boolean =>
-      isOn(floor, at) && Math.abs(at - middle) < (exit ? ROW.sign : ROW.open);
+    const isNear = (at: number): boolean =>
+      exit
+        ? exit.isAround(at + Math.sign(at - middle) * INSIDE, end.soles - 1)
+        : Math.abs(at - middle) < ROW;
+    const isFree = (at: number): boolean => isOn(floor, at) && isNear(at);
     const place = isThere ? placeBeside(one, x, taken, isFree) : point.x;
     taken.set(one, place);
     places.set(one, place);
