@@ -77,11 +77,7 @@ export class AngryDog extends CharacterOther {
   override onEF(): void {
     super.onEF();
     for (const creature of this.physWorld.getInherited(CharacterOther)) {
-      if (
-        !(creature instanceof AngryDog) &&
-        creature.state !== "killed" &&
-        this.reaches(creature)
-      ) {
+      if (creature !== this && creature.state !== "killed" && this.reaches(creature)) {
         creature.die(this);
         creature.scaleX = creature.x < this.x ? 1 : -1;
         this.jumpToChar(creature);

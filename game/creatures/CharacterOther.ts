@@ -189,7 +189,9 @@ export class CharacterOther extends Character {
     if (state === CharacterOther._SHOOT) this.setShootHandler(true);
     if (state === CharacterOther._CATCH) this.stopPhysicsGo();
     if (state !== Character._STAND || this.rangeX === 0) return;
-    if (this.prevState === Character._GO) this.curSide = -this.curSide;
+    // He has only just come into the level, or stood already.
+    const isNews = this.prevState !== null && this.prevState !== Character._STAND;
+    if (isNews) this.curSide = -this.curSide;
     this.goToSide();
   }
 
@@ -229,17 +231,8 @@ export class CharacterOther extends Character {
   private isInFire(hero: CharacterHero): boolean {
     if (!this._shots) return false;
     const { from, to } = this._shots;
-    if (to.x - from.x < 1) {
-      // Straight down, he hits whoever stands under him.
-      const [top, bottom] = [Math.min(from.y, to.y), Math.max(from.y, to.y)];
-      return hero.y > top && hero.y < bottom && isAt(hero, from.x, hero.y);
-    }
     if (hero.x < from.x || hero.x > to.x) return false;
     const y = from.y + ((hero.x - from.x) / (to.x - from.x)) * (to.y - from.y);
-    return isAt(hero, hero.x, y);
+    return hero.myMC.hitTestPoint(Cor.corX(hero.x), Cor.corY(y), true);
   }
-}
-
-function isAt(hero: CharacterHero, x: number, y: number): boolean {
-  return hero.myMC.hitTestPoint(Cor.corX(x), Cor.corY(y), true);
 }

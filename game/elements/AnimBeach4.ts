@@ -13,8 +13,6 @@ const HOLES = [
   { mark: "hit2", shows: 160, hides: 207 },
   { mark: "hit3", shows: 79, hides: 128 },
 ];
-/** Of the heap around a hole, in pixels. */
-const EDGE = 4;
 /** In milliseconds. */
 const PAUSE = 3000;
 
@@ -73,13 +71,8 @@ export class AnimBeach4 extends PhysicsDontTouch {
     }
   }
 
-  /** By somebody's feet: arms that reach over it close nothing. */
   private isCovered(mark: DisplayObject | null): boolean {
-    if (!mark) return false;
-    const { left, right } = mark.getBounds(this.parent);
-    return this.physWorld.wumbas.some(
-      ({ myMC, x }) => x > left - EDGE && x < right + EDGE && myMC.hitTestObject(mark),
-    );
+    return mark !== null && this.physWorld.wumbas.some(({ myMC }) => myMC.hitTestObject(mark));
   }
 
   /** The plant's own film has the fruit from here on. */

@@ -5,6 +5,9 @@ import type { Contact } from "../physics/Contact";
 import { play } from "../sound/play";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
+/** Whoever walks on pushes it out of his way. */
+const LOOSE = 0.01;
+
 /** A plant that bites whoever touches it, until it has snapped once: at the dog, for whom that is too much. */
 export class Night1Switcher extends PhysicsSwitcher {
   private _isDone = false;
@@ -21,8 +24,7 @@ export class Night1Switcher extends PhysicsSwitcher {
     super.turnOn(on);
     if (this._isDone || !this.switcherOn) return;
     this._isDone = true;
-    // They walk past it from now on.
-    this.removeOnlyPhysics();
+    this.changeDensity(LOOSE);
     const dog = this.physWorld.getInherited(AngryDog)[0];
     if (dog) dog.runFrom(this);
     else this.report("finds no dog to frighten");

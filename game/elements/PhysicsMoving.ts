@@ -28,8 +28,6 @@ export class PhysicsMoving extends PhysicsMovie {
   sndChangeDir = "0";
   sndMoving = "0";
   override myAngularDamping = 0;
-  /** Whoever stands near its end would tip it, and slide off. */
-  override myFixedRotation = true;
   override objInfoParams: string[] = [
     ...this.objInfoParams,
     ..."dx dy speed rotate sndChangeDir sndMoving".split(" "),

@@ -4,7 +4,6 @@ import { GlowFilter } from "zovir/filters";
 import type { Point } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { getTimer } from "zovir/utils";
-import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
@@ -16,8 +15,6 @@ const SOUND_PAUSE = 500;
 const SWAYS = 3000;
 /** In pixels: a button is flat, a finger is not. */
 const ABOVE = 20;
-/** Of his radius, to each side: what is farther out are his arms. */
-const BODY = 1.3;
 
 /**
  * Somebody who touches it arms it, and a tap then flips it; with `autoOn` the touch does it alone.
@@ -90,25 +87,16 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this.visible && x > left && x < right && y > top - ABOVE && y < bottom;
   }
 
-  /** Nobody pulls a lever through the floor on which it stands, nor presses a plate with his arms. */
+  /** Nobody pulls a lever through the floor on which it stands. */
   private _isOutOfReach(other: PhysicsMovie): boolean {
     const { m_world: world, wumbas } = this.physWorld;
     const hero = wumbas.find((one) => one === other);
-    if (!hero) return false;
-    if (hero.state === "throw_mini") return this._isBeside(hero);
-    if (hero.isSpecialState) return false;
-    if (this.autoOn) return this._isBeside(hero);
+    if (!hero || hero.isSpecialState || this.autoOn) return false;
     // What hangs down to the floor may lie in it with its end.
     const { left, right, top } = this.hit_mc.getBounds(this.parent);
     const x = (left + right) / 2 / SCALE;
     const isFloor = ({ body }: Shape): boolean => body.isStatic && body.userData !== this;
     return world.look(hero.x / SCALE, hero.y / SCALE, x, top / SCALE, isFloor) !== null;
-  }
-
-  private _isBeside({ radius, x }: CharacterHero): boolean {
-    const { left, right } = this.hit_mc.getBounds(this.parent);
-    const reach = radius * BODY;
-    return x < left - reach || x > right + reach;
   }
 
   protected contact(other: PhysicsMovie): boolean {

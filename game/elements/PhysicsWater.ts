@@ -66,7 +66,7 @@ export class PhysicsWater extends PhysicsMovie {
     if (!body) return;
     const up = this.waits ? this.riseFor(this.velocityUp) : this.velocityUp;
     if (this.stopY !== 0 && this.y <= this.stopY && up >= 0) return;
-    body.place(body.x - this.velocityLeft, Math.min(body.y - up, this._ebb));
+    body.place(body.x - this.velocityLeft, body.y - up);
   }
 
   /** A friend who has stepped off the raft could not get up to it again: the water sinks back to him. */
@@ -78,7 +78,8 @@ export class PhysicsWater extends PhysicsMovie {
     });
     const room = Math.min(...ashore.map(({ radius, y }) => top - CREST - y - radius)) / SCALE;
     this.waitFor(room < up ? ashore : []);
-    return Math.max(-up, Math.min(up, room));
+    const ebb = (this.aBody?.y ?? 0) - this._ebb;
+    return Math.max(-up, ebb, Math.min(up, room));
   }
 
   /** They wave to those aboard. */

@@ -175,7 +175,8 @@ export class PhysicsWheel extends PhysicsMovie {
       this.loop(false);
       return;
     }
-    const drive = -DRIVE * this.turn();
+    // A mirrored one drives its device the other way.
+    const drive = -DRIVE * Math.sign(this.scaleX) * this.turn();
     this.myDevice?.moveByControl(0, drive);
     this.loop(Math.abs(drive) > 0.1);
   }

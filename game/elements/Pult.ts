@@ -3,7 +3,6 @@ import { Event, MouseEvent } from "zovir/events";
 import { register } from "zovir/model";
 import { AREA, Cor } from "../framework/Cor";
 import { thumb } from "../framework/thumbs";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { create, type SymbolClip } from "../symbols/create";
@@ -68,13 +67,6 @@ export class Pult extends PhysicsSwitcher {
 
   private get _device(): PhysicsMovedBy | undefined {
     return this.myDevices.find((one) => one instanceof PhysicsMovedBy);
-  }
-
-  /** Heroes who only walk past get no arrows. */
-  protected override contact(other: PhysicsMovie): boolean {
-    const hero = this.physWorld.wumbas.find((one) => one === other);
-    const isPassing = hero && !hero.isStanding && !hero.isSpecialState;
-    return super.contact(other) && (!isPassing || this.control_mc.visible);
   }
 
   override turnOn(on: boolean): void {

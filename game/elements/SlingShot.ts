@@ -23,7 +23,6 @@ export class SlingShot extends ItemThrow {
   override power = 1.3;
   override readonly isDrawn = true;
   override objInfoParams: string[] = [...this.objInfoParams, "vis_tips"];
-  private _isKnown = false;
   private readonly _anim = new BaseAnimation1f(null, this.myMC);
 
   static {
@@ -55,7 +54,6 @@ export class SlingShot extends ItemThrow {
     if (super.targetState === ItemThrow.STATE_ACTION) this.realItem.visible = true;
     super.targetState = state;
     if (state === ItemThrow.STATE_TARGET) this.addStone();
-    this._isKnown ||= state === ItemThrow.STATE_ACTION;
     this.showTip(state);
     this._anim.showAnimation(state, false);
   }
@@ -100,8 +98,7 @@ export class SlingShot extends ItemThrow {
   private showTip(state: string): void {
     const click = this.myMC.getChildByName("tip_click_mc") as MovieClip | null;
     const target = this.myMC.getChildByName("tip_target_mc");
-    // Who has shot once knows how.
-    const isShown = this.vis_tips !== 0 && !this._isKnown;
+    const isShown = this.vis_tips !== 0;
     this.arrow_mc.visible = this.vis_tips === 0;
     if (click) click.visible = isShown && state === ItemThrow.STATE_READY;
     if (target) target.visible = isShown && state === ItemThrow.STATE_TARGET;

@@ -1,17 +1,21 @@
 import { register } from "zovir/model";
 import { Character } from "../creatures/Character";
 import type { Contact } from "../physics/Contact";
+import type { Bounds } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie, Use } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMorph } from "./PhysicsMorph";
 
-/** In pixels, from its middle: there three stand behind each other. */
-const ROW = 70;
+/** In pixels: who leans on it and bounces a little still touches it. */
+const NEAR = 5;
+const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
-/** Falls when all three push against it, and is a bridge then. */
+/** Falls when all three push against it at the same time, and is a bridge then. */
 export class TreeFalling extends PhysicsMorph {
   protected override soundCrack = "wood_fault_sound";
+  private readonly _touching = new Set<Character>();
   private _waterfall: SoundFabric | null = null;
 
   static {
@@ -36,9 +40,16 @@ export class TreeFalling extends PhysicsMorph {
     return this.isWhole;
   }
 
-  /** A friend who finds no room at the tree pushes those before him, and helps as well. */
   override onContactMe(other: PhysicsMovie, _contact: Contact, isAdd: boolean): void {
-    if (!this.isWhole || !isAdd || !Character.getChar(other)?.isHero) return;
-    if (this.physWorld.wumbas.every(({ x }) => Math.abs(x - this.x) < ROW)) this.break();
+    const hero = Character.getChar(other);
+    if (!this.isWhole || !isAdd || !hero?.isHero) return;
+    this._touching.add(hero);
+    for (const one of this._touching) if (!this.isAt(one)) this._touching.delete(one);
+    if (this.physWorld.wumbas.every((one) => this._touching.has(one))) this.break();
+  }
+
+  private isAt({ radius, x }: Character): boolean {
+    const { left, right } = this.myShapes[0].bounds(bounds);
+    return x + radius + NEAR > left * SCALE && x - radius - NEAR < right * SCALE;
   }
 }

@@ -41,6 +41,7 @@ export class Turtle extends PhysicsMoving {
   seats = 0;
   /** The sea, which holds up whatever else falls in, is no floor for it. */
   override collideMaskBits: number = GameSettings.BITS_CHAR;
+  override myFixedRotation = true;
   override objInfoParams: string[] = [...this.objInfoParams, "seats"];
   private _surface = 0;
   private _isAsleep = false;

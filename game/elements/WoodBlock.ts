@@ -1,5 +1,5 @@
 import { register } from "zovir/model";
-import { Character } from "../creatures/Character";
+import { CharacterOther } from "../creatures/CharacterOther";
 import type { Contact } from "../physics/Contact";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { Impacts } from "../sound/Impacts";
@@ -20,10 +20,9 @@ export class WoodBlock extends PhysicsMovie {
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact): void {
-    const character = Character.getChar(other);
     const speed = Math.abs(this.velocityY);
-    const isLanding = contact.normalY < -0.9 || (character !== null && !character.isHero);
-    if (!isLanding || speed <= 1) return;
+    const isHit = contact.normalY < -0.9 || other.classGeneral === CharacterOther;
+    if (!isHit || speed <= 1) return;
     const request = this.velocityY > 2 ? "wood_box_fall" : "wood_box_fall2";
     this._impacts.play(request, this.x, speed, PAUSE);
   }
