@@ -4,7 +4,7 @@ import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 
-/** In radians a second. */
+/** In radians a second; a mirrored one turns the other way. */
 const SPEED = -0.4;
 /** In frames, and in radians: so long it hardly moves when somebody is caught in it. */
 const JAM = { frames: 18, turn: 0.1 };
@@ -39,7 +39,7 @@ export class RollingWheel extends PhysicsMovie {
 
   override createMyObject(): void {
     super.createMyObject();
-    this.createPin(SPEED);
+    this.createPin(SPEED * Math.sign(this.scaleX));
     this._sound = playLoop(true, this._sound, "mechanism4_loop", this.x);
   }
 

@@ -111,6 +111,17 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "a cart rolls as its wheel turns when that is mirrored, and its rail ends with it",
+    content: `${GROUND}<wheel_tribe x="60" y="392" id="1" scaleX="-1" myDensity="0"/>
+      <tank_fruit x="250" y="85" id="1" m="4" myDensity="1"/>
+      <fruit_tank_line x="306" y="74" id="1" myDensity="0"/><fruits x="87" y="41" id="1"/>${big(110)}`,
+    steps: [
+      { do: "walk", to: [75, 430] },
+      { do: "turn", on: "wheel_tribe", by: 360, until: ["tank_fruit", "x", ">", 320] },
+      { do: "turn", on: "wheel_tribe", by: 3600, until: ["tank_fruit", "x", ">", 500] },
+    ],
+  },
+  {
     name: "a sling hits the spider, and the spider drives the frog away",
     content: `${GROUND}<slingshot x="120" y="430" speedK="2.8"/>
       <small_spider x="330" y="300" id="1" myDensity="0"/><frog x="500" y="420" id="1"/>${big(60)}`,
@@ -220,6 +231,17 @@ export const elementLevels: readonly ElementLevel[] = [
       { do: "tap", to: [276, 436] },
       { do: "wait", until: ["wumbaBig", "y", "<", 215] },
       { do: "walk", to: [560, 230] },
+    ],
+  },
+  {
+    name: "other water rises and falls without looking who is there",
+    content: `<aBlock x="100" y="460" scaleX="4" scaleY="1.6" myDensity="0"/>
+      <aWater x="420" y="620" scaleX="8" scaleY="7.2" velocityUp="0.03"/>
+      <platformForBox x="276" y="424" scaleX="1.6" myDensity="3" collideMaskBits="65535" canSwimInWater="1" myFixedRotation="1"/>
+      <aWater x="60" y="100" id="1" velocityUp="-0.03"/><lever x="150" y="420" id="1"/>${big(40, 420)}`,
+    steps: [
+      { do: "wait", until: ["platformForBox", "y", "<", 300] },
+      { do: "tap", on: "lever", until: ["aWater#2", "y", ">", 200] },
     ],
   },
   {
@@ -383,13 +405,25 @@ export const elementLevels: readonly ElementLevel[] = [
     name: "a dog is fooled into the plant's mouth, and the way is free",
     content: `${GROUND}<stone_plant_n1 x="400" y="430" autoOn="1" sound="0" myDensity="0"/>
       <angry_dog x="250" y="412" dist="0" rangeX="-180"/>${big(60)}`,
-    steps: [{ do: "wait", until: ["stone_plant_n1", "state", "=", "on"] }],
+    steps: [
+      { do: "wait", until: ["stone_plant_n1", "state", "=", "on"] },
+      { do: "walk", to: [560, 430] },
+    ],
   },
   {
     name: "a falling fruit lures the guard from his rock",
     content: `${GROUND}<aBlock x="174" y="306" scaleX="1.28" scaleY="1.76" myDensity="0" jumpingThrough="0"/>
       <fruit x="420" y="30" id="2" myDensity="1"/><tribesman5 x="172" y="246" id="2"/>${big(560)}`,
     steps: [{ do: "wait", until: ["tribesman5", "state", "=", "eat"] }],
+  },
+  {
+    name: "a fruit that falls from low down lures nobody",
+    content: `${GROUND}<aBlock x="174" y="306" scaleX="1.28" scaleY="1.76" myDensity="0" jumpingThrough="0"/>
+      <fruit x="420" y="290" id="2" myDensity="1"/><tribesman5 x="172" y="246" id="2"/>${big(560)}`,
+    steps: [
+      { do: "wait", until: ["fruit", "y", ">", 400] },
+      { do: "wait", until: ["tribesman5", "y", "<", 250] },
+    ],
   },
   {
     name: "the turtle swims to and fro and carries",
@@ -507,11 +541,12 @@ export function mirrored({ name, content, steps, isLost }: ElementLevel): Elemen
 
 function mirroredStep(step: Step): Step {
   const { to, by, until } = step;
-  const isDriven = until?.[1] === "x";
+  // A mirrored wheel raises a lift when it is turned the other way; a cart goes the other way by itself.
+  const isCart = until?.[1] === "x";
   return {
     ...step,
     to: to && [to[1] === CONSOLE.y ? mirroredArrow(to[0]) : WIDTH - to[0], to[1]],
-    by: by && isDriven ? -by : by,
+    by: by && !isCart ? -by : by,
     until:
       until?.[1] === "x" ? [until[0], "x", until[2] === "<" ? ">" : "<", WIDTH - until[3]] : until,
   };
