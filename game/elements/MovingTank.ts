@@ -17,6 +17,8 @@ const CARTS = {
   tank: { source: "water_n", rail: "water_tank_line", reach: 30 },
   tank_fruit: { source: "fruits", rail: "fruit_tank_line", reach: 20 },
 } as const;
+/** In a second. */
+const FRAMES = 24;
 /** Of the cart's middle over the rail. */
 const OVER_RAIL = 5;
 /** In pixels, where a rail has no marks. */
@@ -82,15 +84,22 @@ export class MovingTank extends PhysicsMovedBy {
   }
 
   /** A wheel sends its turn as the second value: what makes lifts go up rolls this one to the left. */
-  override moveByControl(x: number, drive: number): void {
-    const [first, last] = [this._rail[0]?.x ?? ENDS[0], this._rail.at(-1)?.x ?? ENDS[1]];
-    const isAtEnd = (this.x > last && drive > 0) || (this.x < first && drive < 0);
-    super.moveByControl(isAtEnd ? 0 : drive, isAtEnd ? 0 : x);
-    if (isAtEnd || drive === 0) return;
+  override moveByControl(x: number, turn: number): void {
+    const drive = this.upToEnd(turn);
+    super.moveByControl(drive, x);
+    this.feed();
+    if (drive === 0) return;
     this._isDriven = true;
     this.gear_mc?.play();
     this.followRail(this.x + drive);
-    this.feed();
+  }
+
+  /** It comes to a stand right at the end of its rail, however fast it is. */
+  private upToEnd(drive: number): number {
+    const [first, last] = [this._rail[0]?.x ?? ENDS[0], this._rail.at(-1)?.x ?? ENDS[1]];
+    const step = (this.m * SCALE) / FRAMES;
+    if (drive > 0) return Math.max(0, Math.min(drive, (last - this.x) / step));
+    return Math.min(0, Math.max(drive, (first - this.x) / step));
   }
 
   private followRail(x: number): void {
