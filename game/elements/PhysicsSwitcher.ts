@@ -160,6 +160,11 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return !this.isSpent;
   }
 
+  /** One that goes on by itself is a place to go to, also while somebody stands there. */
+  override get hearsPress(): boolean {
+    return super.hearsPress && this.autoOn === 0;
+  }
+
   override get use(): Use {
     return this.autoOn || this.isSpent ? "" : "work";
   }

@@ -27,6 +27,9 @@ const HINTS = [
 
 /** Turned by the finger, once a hero has come to it; it drives the device with its number. */
 export class PhysicsWheel extends PhysicsMovie {
+  /** Somebody has found out how. */
+  static readonly TURNED = "turned";
+
   /** Which hint is shown: 0 on the left, else on the right. */
   helpSide = 0;
   override myFixedRotation = true;
@@ -81,6 +84,7 @@ export class PhysicsWheel extends PhysicsMovie {
     this.addRemEvList(this, MouseEvent.MOUSE_OUT, this.onMOverOut, on);
     this.addRemEvList(this, MouseEvent.MOUSE_DOWN, this.onPress, on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.physWorld.addElementEvent(this, PhysicsWheel.TURNED, on);
     if (this.stage) this.addRemEvList(this.stage, MouseEvent.MOUSE_UP, this.onRelease, on);
     if (!on) this.loop(false);
   }
@@ -184,7 +188,9 @@ export class PhysicsWheel extends PhysicsMovie {
   private rotateTo(angle: number): void {
     this.setPos(null, angle);
     const turned = Math.abs(this.rotation - this._startRotation);
-    if (this._hint && turned > UNDERSTOOD) this._hint.visible = false;
+    if (!this._hint?.visible || turned <= UNDERSTOOD) return;
+    this._hint.visible = false;
+    this.dispatchEvent(new Event(PhysicsWheel.TURNED));
   }
 
   /** Follows the pointer, and answers how far it has turned since the last frame. */
