@@ -6,8 +6,6 @@ import { play, playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 
 const SOUND_X = 550;
-/** In seconds. */
-const SETTLING = 0.7;
 
 /** Runs until a stone lies in its bed. */
 export class River extends PhysicsMovie {
@@ -45,13 +43,6 @@ export class River extends PhysicsMovie {
     this.removeOnlyPhysics();
     this._stream?.multVol(0.5);
     this.parent?.swapChildren(this, stone);
-    this.funcLater(() => this.hold(stone), SETTLING, []);
     for (const partner of this.physWorld.getPairsById(this)) partner.removeMovie();
-  }
-
-  /** The stone sits fast in the mud: heroes jump onto it, and do not roll it along. */
-  private hold(stone: PhysicsMovie): void {
-    stone.changeDensity(0);
-    stone.jumpingThrough = true;
   }
 }
