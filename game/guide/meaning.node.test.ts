@@ -48,14 +48,22 @@ test.each<[string, string, [number, number][], string]>([
   ["a friend", FRIENDS, [[300, 400]], "chooses wumbaSlim"],
   ["close beside a friend", FRIENDS, [[315, 415]], "chooses wumbaSlim"],
   ["the ground beside him", FRIENDS, [[340, 425]], "goes to 340"],
+  ["the ground at his feet", FRIENDS, [[318, 426]], "goes to 320"],
   ["deep in the ground", FRIENDS, [[500, 490]], "goes to 500"],
   ["over his head", FRIENDS, [[300, 320]], "jumps"],
   ["the sky far away", FRIENDS, [[520, 200]], "goes to 520"],
   ["a sign behind his crest", `${FRIENDS}<exit x="300" y="430"/>`, [[300, 345]], "goes to 260"],
   [
-    "a friend before its post",
+    "a friend who waits there for the others",
     `${FRIENDS}<exit x="300" y="430"/>`,
     [[300, 400]],
+    "goes to 260",
+  ],
+  [
+    "one who waits where the others do not get",
+    `<aBlock x="300" y="300" scaleX="2" scaleY="0.4" myDensity="0"/><exit x="300" y="292"/>
+     <wumbaSlim x="300" y="281"/>${ASIDE}`,
+    [[300, 262]],
     "chooses wumbaSlim",
   ],
   ["a lever far away", `${FRIENDS}${lever(500)}`, [[500, 415]], "goes to 500"],

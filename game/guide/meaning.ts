@@ -7,7 +7,7 @@ import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
-import { distanceTo, friendAt, pointedFriend } from "./finger";
+import { distanceTo, pointedFriend } from "./finger";
 import { meant } from "./route";
 
 /** What the hint at the pointer shows. */
@@ -40,8 +40,8 @@ const RANKS = {
   friend: 2,
   tool: 3,
   exit: 4,
-  /** Nothing of him is there but his crest and hands, or he is locked up. */
-  crest: 5,
+  /** Only his crest or a hand is there, he is locked up, or he waits at the sign for those who are sent there. */
+  aside: 5,
   ladder: 6,
   /** It lies about, and is pushed. */
   loose: 7,
@@ -67,20 +67,20 @@ export function meaningOf(world: PhysicsWorld): Meaning {
 }
 
 function friendsUnder(world: PhysicsWorld): Offer[] {
-  const { currentWumba: leader, mouseX, mouseY, party, stage, wumbas } = world;
-  const friend = pointedFriend(world);
-  if (!friend || !stage) return [];
+  const { currentWumba: leader, mouseY, party } = world;
+  const pointed = pointedFriend(world, usesFinger() ? MISSES.friend : 0);
+  if (!pointed) return [];
+  const { away, friend } = pointed;
   const meaning = { deed: "press", what: friend } as const;
-  if (friendAt(wumbas, stage.mouseX, stage.mouseY)) {
-    const isOnBody = mouseY > friend.y - friend.traits.height && friend.enableMovement;
-    const rank = !isOnBody ? "crest" : party.has(friend) ? "friend" : "newFriend";
-    return [{ rank: RANKS[rank], meaning }];
+  const isOnBody = mouseY > friend.y - friend.traits.height && friend.enableMovement;
+  if (away > 0) {
+    // Beside the one who goes alone, at their feet and over their heads one means a place.
+    const isPlace = party.isOnly(friend) || mouseY > friend.y || leader?.isSpecialState;
+    return isOnBody && !isPlace ? [{ rank: RANKS.missed + away, meaning }] : [];
   }
-  // Beside the one who goes alone, at their feet and over their heads one means a place.
-  const isBeside = mouseY < friend.y + friend.radius && mouseY > friend.y - friend.traits.height;
-  const isMeant = isBeside && usesFinger() && !party.isOnly(friend) && !leader?.isSpecialState;
-  const isNear = Math.abs(mouseX - friend.x) < HEAD && friend.enableMovement;
-  return isMeant && isNear ? [{ rank: RANKS.missed + MISSES.friend, meaning }] : [];
+  const isWaiting = friend.isHome && leader?.wayTo(friend).isThere;
+  if (!isOnBody || isWaiting) return [{ rank: RANKS.aside, meaning }];
+  return [{ rank: party.has(friend) ? RANKS.friend : RANKS.newFriend, meaning }];
 }
 
 function picturesUnder({ currentWumba: leader, stage, wumbas }: PhysicsWorld): Offer[] {

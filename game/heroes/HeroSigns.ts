@@ -95,11 +95,12 @@ export class HeroSigns {
   /** As long as he stands and they can do it. While it fades it can still be pressed. */
   private _offerAction(): void {
     const { _hero: hero, _icon: icon } = this;
-    const isOffered = hero.isOneSelected && hero.isStanding && isAvailable(hero, this._action);
+    const isFree = hero.isOneSelected && hero.isStanding && !hero.levelFinished;
+    const isOffered = isFree && isAvailable(hero, this._action);
     if (isOffered && !icon.visible) icon.down_mc.gotoAndStop("up");
+    if (isOffered) this._placeIcon();
     icon.alpha = isOffered ? 1 : Math.max(0, icon.alpha - 1 / FADES);
     show(icon, icon.alpha > 0);
-    if (isOffered) this._placeIcon();
   }
 
   private _placeIcon(): void {
@@ -109,8 +110,12 @@ export class HeroSigns {
     const room = size * ROOM;
     const top = traits.height + OVER + room;
     const sign = new Rectangle(x - room / 2, y - top, room, room);
-    const boxes = [...whatToSee(physWorld), ...whatToTap(physWorld)];
-    if (!isClear(sign, this._aside, boxes)) this._aside = wayToClear(sign, boxes, this._aside);
+    // Whatever else moves: where it has found room it stays, unless a friend has come to stand there.
+    const friends = physWorld.wumbas.filter(({ isStanding }) => isStanding).map(({ box }) => box);
+    const now = icon.visible ? this._aside : new Point();
+    if (!icon.visible || !isClear(sign, now, friends)) {
+      this._aside = wayToClear(sign, [...whatToSee(physWorld), ...whatToTap(physWorld)], now);
+    }
     // The hero turns round, his picture does not.
     icon.x = this._aside.x * scaleX;
     icon.y = this._aside.y + room / 2 - top;

@@ -11,11 +11,16 @@ export interface Jump {
   readonly vy: number;
 }
 
-export type Errand =
+/** A lever, or a thing to throw, that was pressed from afar. */
+export interface Use {
+  readonly do: "use";
+  readonly to: Point;
+  readonly element: PhysicsMovie;
+}
+
+type Errand =
   /** `boards`: a machine or an animal was tapped, and he gets on it. */
-  | { readonly do: "go"; readonly to: Point; readonly boards?: boolean }
-  /** A lever, or a thing to throw, that was pressed from afar. */
-  | { readonly do: "use"; readonly to: Point; readonly element: PhysicsMovie };
+  { readonly do: "go"; readonly to: Point; readonly boards?: boolean } | Use;
 
 /** What he is to do, and where; he finds his way there first. */
 export type Task =

@@ -7,7 +7,7 @@ import { dangerAt, findWay } from "../guide/route";
 import type { Hindrance } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import type { Jump, Task } from "./Plan";
+import type { Jump, Task, Use } from "./Plan";
 import { placesAt } from "./room";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo, survivesJump } from "./ways";
@@ -83,26 +83,31 @@ function send(
   one.order(task, leader, way);
 }
 
+/** He goes to it and presses it. */
+export function useOf(element: PhysicsMovie): Use {
+  const { left, right, bottom } = element.handle.getBounds(element.parent);
+  return { do: "use", to: new Point((left + right) / 2, bottom - 1), element };
+}
+
 /** Whoever gets there first presses it; the others need not say why they don't. */
 export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
-  const { left, right, bottom } = element.handle.getBounds(element.parent);
-  const to = new Point((left + right) / 2, bottom - 1);
-  const use = { do: "use", to, element } as const;
+  const use = useOf(element);
+  const { to } = use;
   const all = allWith(hero).map((one) => {
     const way = one.wayTo(to);
     const isUnder = way.isThere && Math.abs(way.end.x - to.x) < REACH;
-    return { one, way, high: isUnder ? way.end.soles - bottom : Number.POSITIVE_INFINITY };
+    return { one, way, high: isUnder ? way.end.soles - to.y : Number.POSITIVE_INFINITY };
   });
   const able = all.filter(({ high }) => high < HANDS + HIGHEST);
-  for (const { one, way, high } of able.length > 0 ? able : all) {
-    if (high < HANDS) send(one, to, hero, use, way);
-    else if (able.length > 0) send(one, to, hero, { do: "jump", to, jump: UP, onTo: use }, way);
-    else {
-      // Under it a tower may get there.
-      if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? WHY.high : WHY.far);
-      send(one, to, hero, { do: "go", to }, way);
-    }
+  for (const { one, way, high } of able) {
+    send(one, to, hero, high < HANDS ? use : { do: "jump", to, jump: UP, onTo: use }, way);
   }
+  if (able.length > 0) return;
+  for (const { one, way, high } of all) {
+    if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? WHY.high : WHY.far);
+  }
+  // Under it a tower may get there.
+  for (const [one, x] of placesAt(allWith(hero), to)) send(one, new Point(x, to.y), hero);
 }
 
 /** All of them go right to it, and lean on it if it is in their way. */

@@ -1,4 +1,5 @@
 import { Point } from "zovir/geom";
+import { meaningOf } from "../guide/meaning";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -6,6 +7,7 @@ import { play } from "../sound/play";
 import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
+import { useOf } from "./group";
 import { JointMovement } from "./JointMovement";
 import { placesAt } from "./room";
 import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
@@ -147,4 +149,7 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   mini.isSelected = true;
   // The others stay where they are.
   mini.physWorld.party.choose(mini);
+  // He is to pull the lever at which he was thrown, as he flies by or when he is there.
+  const aim = meaningOf(mini.physWorld);
+  if (aim.deed === "work") mini.order(useOf(aim.what));
 }

@@ -23,8 +23,11 @@ const FAR = 650;
 const LEVEL = 30;
 /** In pixels over the soles. */
 const ANKLE = 4;
-/** In frames on his feet: then he has come to rest. */
+/** In frames on his feet: then he has come to rest; and so often he looks whether somebody is behind him. */
 const RESTS = 4;
+const LOOKS = 24;
+/** In pixels: a shorter way is not worth it. */
+const STEP = 3;
 /** In metres per second: on what moves faster nobody steps aside. */
 const STILL = 0.1;
 
@@ -97,15 +100,16 @@ const isOn = (floor: Floor | null, x: number): boolean =>
 const isLevel = ({ radius, y }: CharacterHero, soles: number): boolean =>
   Math.abs(y + radius - soles) < LEVEL;
 
-function isAtRest({ isStanding, myGrounds1: ground, plan, Visible }: CharacterHero): boolean {
+function isAtRest(hero: CharacterHero): boolean {
+  const { isAsleep, isStanding, myGrounds1: ground, plan, Visible } = hero;
   const { velocityX = 0, velocityY = 0 } = ground ?? {};
-  return isStanding && !plan && Visible && Math.hypot(velocityX, velocityY) < STILL;
+  return (isStanding || isAsleep) && !plan && Visible && Math.hypot(velocityX, velocityY) < STILL;
 }
 
-/** Who comes to rest on a friend, after a jump or a fall, steps aside. */
+/** Who rests on a friend, after a jump or at the end of a way that led both to the same spot, steps aside. */
 export function standApart(hero: CharacterHero): void {
   const { enableMovement, framesInState, isAsleep, physWorld, radius, x, y } = hero;
-  if (framesInState !== RESTS || !enableMovement || isAsleep || !isAtRest(hero)) return;
+  if (framesInState % LOOKS !== RESTS || !enableMovement || isAsleep || !isAtRest(hero)) return;
   const soles = y + radius;
   const hides = (one: CharacterHero): boolean =>
     one !== hero &&
@@ -114,5 +118,5 @@ export function standApart(hero: CharacterHero): void {
     Math.abs(one.x - x) < HIDES * gapOf(one, hero);
   if (!physWorld.wumbas.some(hides)) return;
   const place = rowAt([hero], hero).get(hero) ?? x;
-  if (place !== x) hero.order({ do: "go", to: new Point(place, y) });
+  if (Math.abs(place - x) > STEP) hero.order({ do: "go", to: new Point(place, y) });
 }
