@@ -540,6 +540,45 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(270);
     },
   },
+  "who waits before a gate stays there when another is sent alone to open it": {
+    part: 1,
+    field: `${GROUND}
+      <switch x="40" y="430" id="1" autoOn="1" scaleX="0.8"/>
+      <gate x="350" y="387" id="1" dy="-84"/>
+      <wumbaBig x="150" y="408"/><wumbaSlim x="195" y="419"/><wumbaMini x="235" y="418"/>`,
+    async play(guide) {
+      await guide.tap(560, 440);
+      await guide.wait(3);
+      await guide.press("wumbaMini");
+      await guide.tap(40, 426);
+      await guide.until(({ gate }) => gate.y < 310);
+      await guide.wait(3);
+      const { wumbaBig, wumbaSlim } = await guide.look();
+      expect([wumbaBig.x < 350, wumbaSlim.x < 350]).toEqual([true, true]);
+    },
+  },
+  "a tower that is sent to what it does not reach gets down, and they go there": {
+    part: 1,
+    field: `${GROUND}<lever x="540" y="300" id="1"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaBig", 6);
+      expect((await guide.look()).wumbaBig.state).toBe("pyramid");
+      await guide.tap(540, 290);
+      expect(await guide.rest(12)).toBe(true);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(440);
+    },
+  },
+  "thrown at a lever he pulls it as he flies by": {
+    part: 2,
+    field: `${GROUND}<lever x="260" y="330" id="1" onlyOn="1"/>
+      <gate x="600" y="358" id="1" dy="-84"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaMini");
+      await guide.tap(260, 316);
+      await guide.wait(5);
+      expect((await guide.look()).gate.y).toBeLessThan(300);
+    },
+  },
   "beside a guard they wait out of his reach, and go to him if he is pressed himself": {
     part: 1,
     field: `${GROUND}<pirat1 x="420" y="412" rangeX="100"/>${FRIENDS}`,
