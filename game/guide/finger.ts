@@ -1,5 +1,4 @@
 import type { DisplayObject } from "zovir/display";
-import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
@@ -40,10 +39,4 @@ export function pointedFriend(world: PhysicsWorld, most = 0): Pointed | null {
     .filter(({ away }) => away <= most)
     .sort((a, b) => a.away - b.away || aside(a) - aside(b));
   return first;
-}
-
-/** Whom a mouse is over: a finger is gone again. */
-export function hoveredFriend(world: PhysicsWorld): CharacterHero | null {
-  const isOverOne = world.wumbas.some((one) => one === world.objectUnderMouse);
-  return isOverOne && !usesFinger() ? (pointedFriend(world)?.friend ?? null) : null;
 }

@@ -65,8 +65,6 @@ export class CharacterHero extends Character {
   static readonly _CLIMB = "climb";
   /** Aims a thing that he will throw. */
   static readonly _THROWING = "throwing";
-  static readonly _FLATTEN = "flatten";
-  static readonly _DONTKNOW = "dontknow";
   static readonly _DEEP_SLEEP = "deep_sleep";
 
   static readonly MOVE = "move";
@@ -198,8 +196,9 @@ export class CharacterHero extends Character {
   override get isGoState(): boolean {
     return super.isGoState || (this.isPushing && !this.killed);
   }
+  /** A tap could be for him. Who is at the way out stays there, until he is called. */
   get canMouseGoJump(): boolean {
-    return this.isGoState && this.enableMovement && this.Visible;
+    return this.enableMovement && !this.isAsleep && !this.isHome && !this.killed;
   }
   /** What stands in his way he may jump over by himself. */
   get canHop(): boolean {
@@ -399,11 +398,8 @@ export class CharacterHero extends Character {
   /** `special`: he is pushed aside, and then goes on; the others stay, and nobody cheers. */
   override jump(kx = 0, vx = 0, vy = -1, special = false): void {
     if (!this.isGoState) return;
-    if (this._isSelected) this.say(CharacterHero.MOVE);
-    const jump = { kx, vx, vy };
     if (special) this.leap(vx, vy, false);
-    else if (this.canGroupMove) jumpTogether(this, jump);
-    else this.order({ do: "jump", to: new Point(this.x, this.y), jump });
+    else jumpTogether(this, { kx, vx, vy });
   }
 
   /** `auto`: at a jump point, on his way to what lies behind. */

@@ -3,8 +3,9 @@ import { MouseEvent } from "zovir/events";
 import { DropShadowFilter, GlowFilter } from "zovir/filters";
 import { Point, Rectangle } from "zovir/geom";
 import { isClear, wayToClear } from "../framework/clearPlace";
+import { usesFinger } from "../framework/finger";
 import { thumb } from "../framework/thumbs";
-import { hoveredFriend } from "../guide/finger";
+import { pointedFriend } from "../guide/finger";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
@@ -35,7 +36,7 @@ export class HeroSigns {
   private readonly _icon = create("mc_actions_ico");
   /** From over his head to where it hides nothing. */
   private _aside = new Point();
-  private _glow: GlowFilter | null = null;
+  private _filter: DropShadowFilter | GlowFilter = SHADOW;
   /** How many have a ring, if he has; and for how many frames that has been so. */
   private _led = 0;
   private _frames = 0;
@@ -70,12 +71,15 @@ export class HeroSigns {
   }
 
   update(): void {
+    const { _hero: hero } = this;
+    const { physWorld } = hero;
     this._offerAction();
     this._showRing();
-    const glow = hoveredFriend(this._hero.physWorld) === this._hero ? GLOW : null;
-    if (glow === this._glow) return;
-    this._glow = glow;
-    this._hero.myMC.filters = [glow ?? SHADOW];
+    // A finger is gone again.
+    const isPointedAt = !usesFinger() && pointedFriend(physWorld)?.friend === hero;
+    const filter = isPointedAt ? GLOW : SHADOW;
+    if (filter !== this._filter) hero.myMC.filters = [filter];
+    this._filter = filter;
   }
 
   /** Whoever has one does what the next tap says. It bounces when that is for more or for fewer. */

@@ -22,7 +22,7 @@ export class Party {
   }
 
   has(hero: CharacterHero): boolean {
-    return this._one ? this._one === hero : canHear(hero);
+    return this._one ? this._one === hero : hero.canMouseGoJump;
   }
 
   isOnly(hero: CharacterHero): boolean {
@@ -54,7 +54,3 @@ export class Party {
     return isSame && (isOnWay || getTimer() - said.time < SOON[said.what]);
   }
 }
-
-/** Who is at the way out stays there, until he is called. */
-const canHear = ({ enableMovement, isAsleep, isHome, killed }: CharacterHero): boolean =>
-  enableMovement && !isAsleep && !isHome && !killed;

@@ -31,14 +31,15 @@ const WHY: Readonly<Record<Hindrance, string>> = {
   friend: "#friend3",
 };
 
-/** The hero, and who else has a ring. */
+/** The hero, and who else has a ring if the hero leads them. */
 function allWith(hero: CharacterHero): CharacterHero[] {
-  const { party } = hero.physWorld;
-  return [hero, ...party.members.filter((one) => one !== hero && one.Visible)];
+  const { isSelected, physWorld } = hero;
+  const others = physWorld.party.members.filter((one) => one !== hero && one.Visible);
+  return isSelected ? [hero, ...others] : [hero];
 }
 
 export const canMoveTogether = (hero: CharacterHero): boolean =>
-  hero.isSelected && !hero.isClimbing && allWith(hero).length > 1;
+  !hero.isClimbing && allWith(hero).length > 1;
 
 export function goTogether(hero: CharacterHero, to: Point | null): void {
   hero.say("move");
