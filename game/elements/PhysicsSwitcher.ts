@@ -156,6 +156,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return this._isArmed || (isSwaying && getTimer() - this._touchTime < SWAYS);
   }
 
+  override get flips(): boolean {
+    return this.use === "work";
+  }
+
   override get operable(): boolean {
     return !this.isSpent;
   }

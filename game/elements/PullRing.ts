@@ -1,10 +1,7 @@
 import { register } from "zovir/model";
-import { AREA } from "../framework/Cor";
-import { SCALE } from "../physics/GameSettings";
-import { KillingWater } from "./KillingWater";
 import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
-/** Hangs on a rope. Over the water only a chain of friends reaches it: nobody walks in for it. */
+/** Hangs on a rope, and has to be held: who only flies against it does not pull it. */
 export class PullRing extends PhysicsSwitcher {
   override classGeneral = PhysicsSwitcher;
 
@@ -12,10 +9,7 @@ export class PullRing extends PhysicsSwitcher {
     register(PullRing, "VurArev::PullRing");
   }
 
-  get isOverWater(): boolean {
-    const { left, right, bottom } = this.hit_mc.getBounds(this.parent);
-    const [x, y, end] = [(left + right) / 2, bottom, AREA.height].map((one) => one / SCALE);
-    const below = this.physWorld.m_world.look(x, y, x, end, ({ body }) => body.isStatic);
-    return below?.shape.body.userData instanceof KillingWater;
+  override get flips(): boolean {
+    return false;
   }
 }

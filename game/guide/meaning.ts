@@ -138,33 +138,23 @@ export function placeMeant({ currentWumba: leader, mouseX, mouseY }: PhysicsWorl
   // On a wide screen the picture goes on beside the level.
   const to = new Point(Math.min(Math.max(mouseX, 0), AREA.width), mouseY);
   const floor = leader && meant(leader, to);
-  const isAbove = leader && isOver(leader, to, HEAD) && Math.abs(to.x - leader.x) < FAR;
+  const high = leader ? leader.y + leader.radius - to.y : 0;
+  const isAbove = leader && high > HEAD && Math.abs(to.x - leader.x) < FAR;
   const isAir = !floor || floor.soles - to.y > OVER;
   return { deed: isAbove && isAir ? "jump" : "go", to };
 }
 
-const isOver = (
-  { y, radius }: Pick<CharacterHero, "y" | "radius">,
-  to: Point,
-  high: number,
-): boolean => y + radius - to.y > high;
+const HINTS: Partial<Record<Meaning["deed"], Hint>> = {
+  go: "go",
+  climb: "ladder",
+  mount: "onTrampoline",
+};
 
 /** The hint for it, as seen from the friend who leads the others. */
 export function hintFor(meaning: Meaning, leader: CharacterHero): Hint {
-  switch (meaning.deed) {
-    case "go":
-      return "go";
-    case "climb":
-      return "ladder";
-    case "mount":
-      return "onTrampoline";
-    case "jump":
-      return sideOf(leader, meaning.to);
-    case "press":
-      return leader.physWorld.wumbas.some((one) => one === meaning.what) ? "onWumba" : "";
-    default:
-      return "";
-  }
+  if (meaning.deed === "jump") return sideOf(leader, meaning.to);
+  const isFriend = leader.physWorld.wumbas.some((one) => "what" in meaning && one === meaning.what);
+  return isFriend ? "onWumba" : (HINTS[meaning.deed] ?? "");
 }
 
 /** In pixels, to each side: above him, not beside. */

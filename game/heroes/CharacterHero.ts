@@ -18,21 +18,20 @@ import { GameSettings } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { SoundFabric } from "../sound/SoundFabric";
-import { aimAt, stopAiming } from "./aiming";
 import { beCaught, climb, climbOn, jumpOffQuick } from "./climbing";
 import { die, riseAsAngel } from "./dying";
 import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
 import { canMoveTogether, goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
-import { pullLever, standBehind } from "./handling";
+import { standBehind } from "./handling";
 import { gather, startTogether, throwMini } from "./jointActions";
 import { feelObstacle } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
 import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
 import { standApart } from "./room";
-import type { ThrowArrow } from "./ThrowArrow";
+import { aimAt, type ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
 import {
   getSound,
@@ -53,6 +52,8 @@ const ONCE = [
 const LAST = ["victory", "flatten", "aim", "pull"];
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
+/** In pixels: nearer things are neither before nor behind him. */
+const BESIDE = 8;
 
 /**
  * One of the three friends. The player guides one of them, the selected one; who stands on the same
@@ -332,9 +333,12 @@ export class CharacterHero extends Character {
     this.enableMovement = true;
   }
 
-  /** He stands at it. */
+  /** He stands at it, and it gives at once. */
   pull(lever: PhysicsMovie): void {
-    pullLever(this, lever);
+    this.lever = lever;
+    const side = lever.x - this.x;
+    if (Math.abs(side) > BESIDE) this.scaleX = Math.sign(side);
+    this.showAnimation("lever");
   }
 
   /* What he is told. */
@@ -450,9 +454,11 @@ export class CharacterHero extends Character {
   }
 
   override land(): void {
-    const isDrivenBack = this.shownAnimation === "fly_kill";
+    const { shownAnimation: shown } = this;
+    // He has missed the lever at which he was thrown.
+    if (shown === "fly_mini" && !this._plan?.leader) this._plan = null;
     super.land();
-    if (isDrivenBack && !this._plan) this.moods.refuse();
+    if (shown === "fly_kill" && !this._plan) this.moods.refuse();
     // He has come down somewhere else than he thought, and another way may lead on from there.
     if (this._plan && !this._plan.leg) this._plan.way = null;
   }
@@ -484,7 +490,7 @@ export class CharacterHero extends Character {
   }
 
   stopThrowSmth(item: ItemThrow): void {
-    stopAiming(this, item);
+    if (this.throw_mc?.item === item) this.state = Character._STAND;
   }
 
   /** Flies where the arrow points. */
@@ -498,7 +504,8 @@ export class CharacterHero extends Character {
 
   showWakeUp(): void {
     this.track(`wakeup ${++CharacterHero.deepSleepWakeups}`);
-    this.moods.wakeUp();
+    this.state = Character._STAND;
+    this.moods.answer("wakeup");
   }
 
   showVictory(_on = true, _cheers = true): void {

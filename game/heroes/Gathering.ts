@@ -1,5 +1,4 @@
 import { Point } from "zovir/geom";
-import { throwNow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { JointMovement } from "./JointMovement";
 
@@ -74,6 +73,6 @@ export class Gathering {
     if (this._side !== 0) leader.setPos({ x: this._x, y: leader.y });
     leader.state = this.action;
     leader.signs.update();
-    if (this._isAimed) throwNow(leader);
+    if (this._isAimed) leader.throw_mc?.throwNow();
   }
 }

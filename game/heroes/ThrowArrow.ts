@@ -22,6 +22,8 @@ const DEGREES = 180 / Math.PI;
 const SWING = 34;
 /** Where it points as long as no finger has aimed: up, before him, where it hides no face. In degrees. */
 const AT_REST = -45;
+/** In pixels: who points so near to what is held has not aimed yet. */
+const HELD = 16;
 
 /** With a friend in his arms, at that height. */
 export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y: number): boolean {
@@ -48,8 +50,6 @@ export class ThrowArrow extends Base {
   throwObject_mc: PhysicsMovie | null = null;
   /** Strength of the throw. */
   m = 1;
-  /** One has aimed, and lets go. */
-  letGo: () => void = () => {};
   private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
@@ -128,11 +128,6 @@ export class ThrowArrow extends Base {
     if (isAimed) this.letGo();
   }
 
-  /** How far to the right one aims, from -1 to 1. */
-  get way(): number {
-    return this.getVector().x;
-  }
-
   /** Who swings a friend turns to where one aims: an arrow across his face would hide him. */
   private turnThrower(): void {
     const { physWorld: world, x, y, _thrower: thrower } = this;
@@ -187,4 +182,66 @@ export class ThrowArrow extends Base {
     }
     count("alert", `throw ${element?.classS}`);
   }
+
+  /** One has aimed. Who presses the thrower himself gives it up. */
+  private letGo(): void {
+    const { item, mouseX, mouseY, physWorld: world, _thrower: thrower } = this;
+    const { box, myMC, scaleX } = thrower;
+    // He leans back from what he holds.
+    box.offset(myMC.in_mc.x * scaleX, 0);
+    const isRepeated = Math.hypot(mouseX, mouseY) < HELD || world.party.isSaidAgain(thrower);
+    if (isRepeated) this.aimFirst();
+    else if (!box.contains(world.mouseX, world.mouseY)) this.throwNow();
+    else if (item) item.targetState = "ready";
+    else thrower.state = "stand";
+  }
+
+  throwNow(): void {
+    const { item, physWorld, _thrower: thrower } = this;
+    // One may have aimed before it was there.
+    this.onMoveMouse();
+    if (item) {
+      this.throwIt(false, item.realItem);
+      item.targetState = "action";
+      thrower.showAnimation("fling");
+    } else {
+      physWorld.wumbasObj.wumbaMini.throwMyWumba(thrower, this);
+      thrower.state = "stand";
+    }
+  }
+}
+
+export function addArrow(
+  hero: CharacterHero,
+  element: PhysicsMovie,
+  strength: number,
+  { x, y }: Pick<Point, "x" | "y">,
+  item: ItemThrow | null = null,
+): void {
+  const arrow = new ThrowArrow(hero.physWorld, hero, item);
+  arrow.throwObject_mc = element;
+  arrow.m = strength;
+  hero.throw_mc = arrow;
+  hero.addChildExt(hero.physWorld, arrow, x, y);
+}
+
+export function dropArrow(hero: CharacterHero): void {
+  hero.throw_mc?.removeMe();
+  hero.throw_mc = null;
+}
+
+/** He takes up a thing. */
+export function aimAt(hero: CharacterHero, item: ItemThrow): void {
+  if (hero.throw_mc) return;
+  // They get down from each other first.
+  if (hero.isSpecialState) hero.state = "stand";
+  if (!hero.isGoState) return;
+  hero.end();
+  hero.state = "throwing";
+  // Friends who came along stand behind him.
+  hero.moveForwardLayer();
+  addArrow(hero, item, item.canBeThrown, item.thrownFrom, item);
+  item.throw_mc = hero.throw_mc;
+  item.aBody?.setAngularVelocity(0.1);
+  hero.showAnimation(item.isDrawn ? "pull" : "aim");
 }

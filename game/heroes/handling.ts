@@ -1,4 +1,3 @@
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 
 /** So far before him is what he has in his hands, in pixels: his pictures are drawn for that. */
@@ -9,16 +8,6 @@ const PACE = 0.4;
 const ONTO_LADDER = 9;
 /** Aimed nearly straight up, it may stay on its side. */
 const ASIDE = 0.25;
-/** In pixels: nearer things are neither before nor behind him. */
-const BESIDE = 8;
-
-/** He pulls a lever; it gives at once. */
-export function pullLever(hero: CharacterHero, lever: PhysicsMovie): void {
-  hero.lever = lever;
-  const side = lever.x - hero.x;
-  if (Math.abs(side) > BESIDE) hero.scaleX = Math.sign(side);
-  hero.showAnimation("lever");
-}
 
 /** He pulls it, or it stands in front of him and would hide him. */
 const isAtLever = ({ isStanding, lever, shownAnimation, x }: CharacterHero): boolean =>
@@ -32,7 +21,7 @@ export function standBehind(hero: CharacterHero): void {
   const { in_mc: picture } = hero.myMC;
   const arrow = hero.state === "throwing" ? hero.throw_mc : null;
   const thing = arrow ?? (isAtLever(hero) ? hero.lever : null);
-  const way = arrow?.way ?? 0;
+  const way = arrow?.getVector().x ?? 0;
   if (way * hero.scaleX < -ASIDE) {
     hero.scaleX = -hero.scaleX;
     picture.x = -picture.x;

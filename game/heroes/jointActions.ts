@@ -1,16 +1,14 @@
 import { Point } from "zovir/geom";
-import { meaningOf } from "../guide/meaning";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
-import { addArrow, dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
 import { useOf } from "./group";
 import { JointMovement } from "./JointMovement";
 import { placesAt } from "./room";
-import { canSwing, roomySide, type ThrowArrow } from "./ThrowArrow";
+import { addArrow, canSwing, dropArrow, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { getSound, WUMBA_BIG, WUMBA_MINI, WUMBAS_ACTIVITIES } from "./traits";
 import { canGetTo } from "./ways";
 
@@ -149,7 +147,10 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   mini.isSelected = true;
   // The others stay where they are.
   mini.physWorld.party.choose(mini);
-  // He is to pull the lever at which he was thrown, as he flies by or when he is there.
-  const aim = meaningOf(mini.physWorld);
-  if (aim.deed === "work") mini.order(useOf(aim.what));
+  // He flips the lever at which he was thrown as he flies by.
+  const { physObjs, stage } = mini.physWorld;
+  const isAimedAt = ({ flips, myMC }: PhysicsMovie): boolean =>
+    flips && !!stage && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
+  const lever = physObjs.find(isAimedAt);
+  if (lever) mini.order(useOf(lever));
 }

@@ -2,10 +2,10 @@ import { getTimer } from "zovir/utils";
 import { MyFunc } from "../framework/MyFunc";
 import { random } from "../framework/random";
 import { play, playLoop } from "../sound/play";
-import { dropArrow } from "./aiming";
 import type { CharacterHero } from "./CharacterHero";
 import { leaveLadder } from "./climbing";
 import { endTogether } from "./jointActions";
+import { dropArrow } from "./ThrowArrow";
 import { getSound, isTogether, mouseTips } from "./traits";
 
 /** Of the selected one, in radians a second: exactly what his feet do in the picture. */
@@ -118,13 +118,8 @@ export class IdleMoods {
     this.answer(random() < 0.5 ? "hello" : "hello2");
   }
 
-  wakeUp(): void {
-    this._hero.state = "stand";
-    this.answer("wakeup");
-  }
-
   /** One has pressed him. */
-  private answer(label: string): void {
+  answer(label: string): void {
     const { traits, x } = this._hero;
     play(getSound(traits.sound, "select")!, x);
     this._hero.showAnimation(label);

@@ -25,7 +25,7 @@ const LEVEL = 30;
 const ANKLE = 4;
 /** In frames on his feet: then he has come to rest; and so often he looks whether somebody is behind him. */
 const RESTS = 4;
-const LOOKS = 24;
+const LOOKS = 8;
 /** In pixels: a shorter way is not worth it. */
 const STEP = 3;
 /** In metres per second: on what moves faster nobody steps aside. */

@@ -217,6 +217,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.isContactSwitches;
   }
 
+  /** A friend who is thrown at it switches it; what has to be held he does not. */
+  get flips(): boolean {
+    return false;
+  }
+
   /** Friends may build a tower or a chain to get at it. */
   get operable(): boolean {
     return false;
