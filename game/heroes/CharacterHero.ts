@@ -19,7 +19,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { beCaught, climb, climbOn, jumpOffQuick } from "./climbing";
-import { die, riseAsAngel } from "./dying";
+import { die } from "./dying";
 import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
 import { canMoveTogether, goTogether, jumpTogether } from "./group";
@@ -52,6 +52,8 @@ const ONCE = [
 const LAST = ["victory", "flatten", "aim", "pull"];
 /** In pixels, from the middle of a springboard to its end. */
 const SPRING = 45;
+/** Pixels a frame. */
+const ANGEL = 3;
 /** In pixels: nearer things are neither before nor behind him. */
 const BESIDE = 8;
 
@@ -561,7 +563,8 @@ export class CharacterHero extends Character {
 
   override onEF(): void {
     if (this.angelPoint) {
-      riseAsAngel(this, this.angelPoint);
+      this.angelPoint.y -= ANGEL;
+      this.y = this.angelPoint.y;
       return;
     }
     super.onEF();

@@ -26,7 +26,7 @@ const BOUNCE = [0.4, 0.9, 1.4, 1.6, 1.45, 1.2, 1.05];
 const SHADOW = new DropShadowFilter(0, 270, 0x666666, 0.4, 1.2, 1.2, 3, 3);
 /** Of the one who was chosen: nothing else around him is so yellow. */
 const CHOSEN = 0xffe13a;
-const GLOW = new GlowFilter(0xffffff, 0.9, 3, 3, 3, 3);
+const GLOW = new GlowFilter(0xffffff, 0.8, 3, 3, 2, 3);
 
 /** What is shown around a hero: a ring at his feet, a picture over his head, a glow. */
 export class HeroSigns {

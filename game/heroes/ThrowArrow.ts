@@ -4,7 +4,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
 import { flightsTo } from "../creatures/flight";
-import type { ItemThrow } from "../elements/ItemThrow";
+import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { AREA } from "../framework/Cor";
@@ -22,7 +22,7 @@ const DEGREES = 180 / Math.PI;
 const SWING = 34;
 /** Where it points as long as no finger has aimed: up, before him, where it hides no face. In degrees. */
 const AT_REST = -45;
-/** In pixels: who points so near to what is held has not aimed yet. */
+/** In pixels: a press so near to the arrow's beginning means what is held there. */
 const HELD = 16;
 
 /** With a friend in his arms, at that height. */
@@ -47,9 +47,8 @@ export class ThrowArrow extends Base {
   /** NaN: no limit. */
   limitAngleUp = Number.NaN;
   limitAngleDown = Number.NaN;
-  throwObject_mc: PhysicsMovie | null = null;
-  /** Strength of the throw. */
-  m = 1;
+  /** Null: a friend is thrown. */
+  readonly item: ItemThrow | null;
   private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
@@ -63,10 +62,12 @@ export class ThrowArrow extends Base {
   constructor(
     readonly physWorld: PhysicsWorld,
     private readonly _thrower: CharacterHero,
-    /** Null: a friend is thrown. */
-    readonly item: ItemThrow | null = null,
+    readonly throwObject_mc: PhysicsMovie,
+    /** Strength of the throw. */
+    readonly m: number,
   ) {
     super();
+    this.item = throwObject_mc instanceof ItemThrow ? throwObject_mc : null;
     this.addChild(this.i_mc);
     this.buttonMode = false;
     this.mouseEnabled = false;
@@ -148,8 +149,7 @@ export class ThrowArrow extends Base {
   private _wayToPointer(): number {
     const { item, physWorld: world } = this;
     const thrown = item?.realItem ?? this.throwObject_mc;
-    const aim = { x: world.mouseX, y: world.mouseY };
-    const ways = thrown ? flightsTo(thrown, this, aim, this.m) : [];
+    const ways = flightsTo(thrown, this, { x: world.mouseX, y: world.mouseY }, this.m);
     const angles = ways.map(({ x, y }) => Math.atan2(y, x * Math.sign(this.scaleX)) * DEGREES);
     const allowed = angles.find(
       (one) => !(one < this.limitAngleUp) && !(one > this.limitAngleDown),
@@ -171,23 +171,23 @@ export class ThrowArrow extends Base {
   }
 
   /** `placeOnly`: whoever calls sets it in motion himself. */
-  throwIt(placeOnly: boolean, element: PhysicsMovie | null = this.throwObject_mc): void {
-    element?.setPos({ x: this.x, y: this.y });
-    element?.aBody?.wake();
+  throwIt(placeOnly: boolean, element = this.throwObject_mc): void {
+    element.setPos({ x: this.x, y: this.y });
+    element.aBody?.wake();
     this.keepPointer(false);
     if (!placeOnly) {
       const { x, y } = this.getVector();
-      element?.throwMe(x, y, this.m);
+      element.throwMe(x, y, this.m);
       play("throw_sound", this.x);
     }
-    count("alert", `throw ${element?.classS}`);
+    count("alert", `throw ${element.classS}`);
   }
 
-  /** One has aimed. Who presses the thrower himself gives it up. */
+  /** Throws where the player has aimed. A press on the thrower gives it up, one on what he holds does not aim yet. */
   private letGo(): void {
     const { item, mouseX, mouseY, physWorld: world, _thrower: thrower } = this;
     const { box, myMC, scaleX } = thrower;
-    // He leans back from what he holds.
+    // The thrower leans back from what he holds.
     box.offset(myMC.in_mc.x * scaleX, 0);
     const isRepeated = Math.hypot(mouseX, mouseY) < HELD || world.party.isSaidAgain(thrower);
     if (isRepeated) this.aimFirst();
@@ -198,7 +198,7 @@ export class ThrowArrow extends Base {
 
   throwNow(): void {
     const { item, physWorld, _thrower: thrower } = this;
-    // One may have aimed before it was there.
+    // The player may have aimed before the arrow was there.
     this.onMoveMouse();
     if (item) {
       this.throwIt(false, item.realItem);
@@ -216,13 +216,9 @@ export function addArrow(
   element: PhysicsMovie,
   strength: number,
   { x, y }: Pick<Point, "x" | "y">,
-  item: ItemThrow | null = null,
 ): void {
-  const arrow = new ThrowArrow(hero.physWorld, hero, item);
-  arrow.throwObject_mc = element;
-  arrow.m = strength;
-  hero.throw_mc = arrow;
-  hero.addChildExt(hero.physWorld, arrow, x, y);
+  hero.throw_mc = new ThrowArrow(hero.physWorld, hero, element, strength);
+  hero.addChildExt(hero.physWorld, hero.throw_mc, x, y);
 }
 
 export function dropArrow(hero: CharacterHero): void {
@@ -240,7 +236,7 @@ export function aimAt(hero: CharacterHero, item: ItemThrow): void {
   hero.state = "throwing";
   // Friends who came along stand behind him.
   hero.moveForwardLayer();
-  addArrow(hero, item, item.canBeThrown, item.thrownFrom, item);
+  addArrow(hero, item, item.canBeThrown, item.thrownFrom);
   item.throw_mc = hero.throw_mc;
   item.aBody?.setAngularVelocity(0.1);
   hero.showAnimation(item.isDrawn ? "pull" : "aim");

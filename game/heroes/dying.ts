@@ -7,8 +7,6 @@ import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 
-/** Pixels a frame. */
-const ANGEL = 3;
 /** In frames. */
 const KNOCK_PAUSE = 12;
 /** In milliseconds. */
@@ -37,12 +35,6 @@ function becomeAngel(hero: CharacterHero): void {
   play("dead_sound offset=0.5", hero.x);
   hero.angelPoint = new Point(hero.x, hero.y);
   hero.physWorld.onLoose(false);
-}
-
-export function riseAsAngel(hero: CharacterHero, place: Point): void {
-  place.y -= ANGEL;
-  hero.x = place.x;
-  hero.y = place.y;
 }
 
 function beCaught(hero: CharacterHero, creature: CharacterOther): void {
