@@ -3,6 +3,7 @@ import { Ladder } from "../elements/Ladder";
 import { Base } from "../framework/Base";
 import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
+import { pointedFriend } from "../guide/finger";
 import type { Hint } from "../guide/meaning";
 import type { WorkZone } from "../levels/WorkZone";
 import { create } from "../symbols/create";
@@ -12,6 +13,8 @@ import { wayOnLadder } from "./climbing";
 /** How long a finger's order is confirmed, in frames; at the end it fades. */
 const ACCEPTED = 12;
 const FADES = 5;
+/** In pixels. */
+const OVER_HEAD = 24;
 
 /**
  * Says at the pointer what a tap there does. A finger that was lifted points nowhere: where it was, one
@@ -49,8 +52,9 @@ export class PointerHint extends Base {
     const isDown = hint === "ladder" && ladder instanceof Ladder && wayOnLadder(hero, ladder) > 0;
     clip.rotation = isDown ? 180 : 0;
     clip.scaleX = hint === "go" && mouseX < hero.x ? -1 : 1;
-    this.x = Cor.corX_(stage.mouseX);
-    this.y = Cor.corY_(stage.mouseY);
+    const friend = hint === "onWumba" ? pointedFriend(physWorld)?.friend : null;
+    this.x = friend?.x ?? Cor.corX_(stage.mouseX);
+    this.y = friend ? friend.y - friend.traits.height - OVER_HEAD : Cor.corY_(stage.mouseY);
   }
 
   /** Once a frame, when all have moved. */
