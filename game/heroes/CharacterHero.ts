@@ -22,7 +22,7 @@ import { beCaught, climb, climbOn, jumpOffQuick } from "./climbing";
 import { die } from "./dying";
 import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
-import { canMoveTogether, goTogether, jumpTogether } from "./group";
+import { goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
 import { standBehind } from "./handling";
 import { gather, startTogether, throwMini } from "./jointActions";
@@ -205,7 +205,7 @@ export class CharacterHero extends Character {
   }
   /** What stands in his way he may jump over by himself. */
   get canHop(): boolean {
-    return CharacterHero.autoJump && !this.mustNotJump;
+    return CharacterHero.autoJump && !this.physWorld.physObjs.some((one) => one.forbidsJump(this));
   }
   /** It gives way to him. The small ones push only what they were sent to push. */
   canPush({ myMass, pushable }: PhysicsMovie): boolean {
@@ -220,11 +220,11 @@ export class CharacterHero extends Character {
     return this.gainExit && isAtRest && this.physWorld.wumbas.some(isToCome);
   }
   get canGroupMove(): boolean {
-    return canMoveTogether(this);
+    return this._isSelected && !this.isClimbing && this.physWorld.party.members.length > 1;
   }
   get myGrounds1(): PhysicsMovie | null {
-    for (const ground of this.grounds) return ground;
-    return null;
+    const [first = null] = this.grounds;
+    return first;
   }
 
   /** Without hands and crest. With others on his shoulders, or below him, all of them. */
@@ -475,10 +475,6 @@ export class CharacterHero extends Character {
   protected override moveMe(): void {
     pursue(this);
     super.moveMe();
-  }
-
-  private get mustNotJump(): boolean {
-    return this.physWorld.physObjs.some((one) => one.forbidsJump(this));
   }
 
   /* Together, and with things. */

@@ -189,7 +189,8 @@ export class ThrowArrow extends Base {
     const { box, myMC, scaleX } = thrower;
     // The thrower leans back from what he holds.
     box.offset(myMC.in_mc.x * scaleX, 0);
-    const isRepeated = Math.hypot(mouseX, mouseY) < HELD || world.party.isSaidAgain(thrower);
+    const isHeld = Math.hypot(mouseX, mouseY) < HELD;
+    const isRepeated = isHeld || (!item && world.party.isSaidAgain(thrower));
     if (isRepeated) this.aimFirst();
     else if (!box.contains(world.mouseX, world.mouseY)) this.throwNow();
     else if (item) item.targetState = "ready";

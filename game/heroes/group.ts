@@ -38,9 +38,6 @@ function allWith(hero: CharacterHero): CharacterHero[] {
   return isSelected ? [hero, ...others] : [hero];
 }
 
-export const canMoveTogether = (hero: CharacterHero): boolean =>
-  !hero.isClimbing && allWith(hero).length > 1;
-
 export function goTogether(hero: CharacterHero, to: Point | null): void {
   hero.say("move");
   const all = allWith(hero);

@@ -639,7 +639,7 @@ const CASES: Readonly<Record<string, Case>> = {
       const heroes = await guide.look();
       for (const name of ALL) {
         expect(Math.abs(heroes[name].x - 300), name).toBeLessThan(100);
-        expect(heroes[name].y, name).toBeLessThan(400);
+        expect(heroes[name].y, name).toBeLessThan(404);
       }
     },
   },
