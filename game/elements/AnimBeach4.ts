@@ -86,6 +86,5 @@ export class AnimBeach4 extends PhysicsDontTouch {
     play("monster_eat delay=1.5", plant.x);
     plant.die(this);
     plant.showAnimation("apple");
-    this.physWorld.getPairById(this, "tip")?.contactMySwitch(true, null);
   }
 }

@@ -169,6 +169,18 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "a dead tree stands when only two lean on it, however near the third one is",
+    content: `<aBlock x="157.5" y="450" scaleX="6.3" scaleY="2" myDensity="0"/>
+      <aKillingWater x="405" y="472.5" scaleX="3.6" scaleY="1.1" myDensity="0"/>
+      <tree_falling_e x="303" y="420" myDensity="0" scaleX="1.35" scaleY="1.35"/>${friends(30, 400)}`,
+    steps: [
+      { who: "Mini", do: "walk", to: [250, 400] },
+      { who: "Slim", do: "tap", on: "tree_falling_e" },
+      { who: "Big", do: "tap", on: "tree_falling_e" },
+      { do: "wait", until: ["tree_falling_e", "state", "=", "whole"] },
+    ],
+  },
+  {
     name: "a stone dams the river",
     content: `<aBlock x="165" y="465" scaleX="6.6" scaleY="1.4" myDensity="0"/>
       <aBlock x="435" y="485" scaleX="4.2" scaleY="0.6" myDensity="0"/>
