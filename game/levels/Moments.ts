@@ -69,7 +69,9 @@ export class Moments {
     const { party, wumbas } = this._zone;
     for (const hero of wumbas) this._watch(hero);
     const isOneAlone = party.members.length === 1;
-    if (this._isOneAlone && !isOneAlone) this._say("together");
+    // A tower calls them all, too, and shows nobody how he does it himself.
+    const isJoint = wumbas.some((one) => one.gathering || one.isSpecialState || one.throw_mc);
+    if (this._isOneAlone && !isOneAlone && !isJoint) this._say("together");
     this._isOneAlone = isOneAlone;
     this._prompter.update();
   }

@@ -136,6 +136,20 @@ test("one hint is read at a time, and the task is there again after the others",
   expect(await shown()).toEqual([]);
 });
 
+test("who builds a tower has not learnt how he calls all together, who taps his friend again has", async () => {
+  await open('<tip x="400" y="200" text="All" comes="start" goes="together"/>');
+  expect(await player.take({ who: "Big", do: "act" })).toBe("");
+  await game.run(24);
+  expect(await shown()).toEqual(["All"]);
+  await lose();
+  for (let tap = 0; tap < 2; tap++) {
+    expect(await shown()).toEqual(["All"]);
+    await game.tap(90, 408);
+    await game.run(24);
+  }
+  expect(await shown()).toEqual([]);
+});
+
 test("a help window opens with its level; behind it nobody thinks, or goes anywhere", async () => {
   await open(`<thought x="90" y="350" text="Hm" delay="1" id="3"/><tip x="300" y="300" text="So" id="3"/>
     <help1 x="325" y="250" subHelp="1"/>`);
