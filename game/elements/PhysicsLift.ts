@@ -148,10 +148,9 @@ export class PhysicsLift extends PhysicsMovedBy {
   }
 
   override onEF(): void {
-    const body = this.aBody;
-    if (!body) return;
-    const y = body.y * SCALE;
-    if (Math.abs(body.x * SCALE - this._startX) >= 1) this.setPos({ x: this._startX, y });
+    if (!this.aBody) return;
+    const { x, y } = this.getPosW();
+    if (Math.abs(x - this._startX) >= 1) this.setPos({ x: this._startX, y });
     if (this._Move === 0) return;
     const isToEnd = this._Move * this.moveSide > 0;
     const limit = isToEnd ? this.endY : this._startY;

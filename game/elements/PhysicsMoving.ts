@@ -95,7 +95,8 @@ export class PhysicsMoving extends PhysicsMovie {
     }
     if (!body || this._isHalted) return;
     const { kx, ky } = this._goal;
-    const [leftX, leftY] = [this._goal.x - body.x * SCALE, this._goal.y - body.y * SCALE];
+    const { x, y } = this.getPosW();
+    const [leftX, leftY] = [this._goal.x - x, this._goal.y - y];
     if (kx * leftX <= 0 && ky * leftY <= 0) {
       this.arrive();
       return;
@@ -103,8 +104,8 @@ export class PhysicsMoving extends PhysicsMovie {
     body.gravityScale = 0;
     body.wake();
     body.setVelocity(leftX === 0 ? 0 : kx * this.speed, ky * this.speed);
-    const hasSunk = this.dy === 0 && Math.abs(body.y * SCALE - this._startY) > 1;
-    if (hasSunk) this.setPos({ x: body.x * SCALE, y: this._startY });
+    const hasSunk = this.dy === 0 && Math.abs(y - this._startY) > 1;
+    if (hasSunk) this.setPos({ x, y: this._startY });
   }
 
   protected arrive(): void {

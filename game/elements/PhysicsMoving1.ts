@@ -1,7 +1,6 @@
 import type { MovieClip } from "zovir/display";
 import { Event } from "zovir/events";
 import { register, trace } from "zovir/model";
-import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -49,10 +48,10 @@ export class PhysicsMoving1 extends PhysicsMovie {
   onEF(): void {
     const isMoving = this._step <= STEPS;
     this._loop = playLoop(isMoving, this._loop, "mechanism1_loop", this.x);
-    const body = this.aBody;
-    if (!isMoving || !body) return;
+    if (!isMoving || !this.aBody) return;
     this._step++;
-    this.setPos({ x: body.x * SCALE + this.dx / STEPS, y: body.y * SCALE + this.dy / STEPS });
+    const { x, y } = this.getPosW();
+    this.setPos({ x: x + this.dx / STEPS, y: y + this.dy / STEPS });
   }
 
   override setPositionSpecial(): void {

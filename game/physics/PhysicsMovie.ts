@@ -1,7 +1,7 @@
 import type { DisplayObject, DisplayObjectContainer, MovieClip } from "zovir/display";
 import { Error } from "zovir/errors";
 import { Event, MouseEvent, TimerEvent } from "zovir/events";
-import type { Point, Rectangle } from "zovir/geom";
+import { Point, type Rectangle } from "zovir/geom";
 import { register, trace } from "zovir/model";
 import { getDefinitionByName, Timer } from "zovir/utils";
 import { XML } from "zovir/xml";
@@ -348,7 +348,7 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
   createPin(motorSpeed = 0): Joint | null {
     const body = this.aBody;
     if (!body) return null;
-    const { x, y } = body;
+    const { x, y } = this.getPos();
     const pin = this.physWorld.m_world.createBody({ x, y, userData: null });
     return this.physWorld.m_world.createRevolute(pin, body, x, y, motorSpeed);
   }
@@ -378,6 +378,18 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
 
   /** A partner with the same number was switched. */
   contactMySwitch(_on: boolean, _switcher: PhysicsMovie | null): void {}
+
+  /** Where its body is, in metres; without one, where its clip is. */
+  getPos(): Point {
+    const { x, y } = this.aBody ?? { x: this.x / SCALE, y: this.y / SCALE };
+    return new Point(x, y);
+  }
+
+  /** The same in pixels. */
+  getPosW(): Point {
+    const { x, y } = this.getPos();
+    return new Point(x * SCALE, y * SCALE);
+  }
 
   /** Moves the body, by default with its clip; in pixels and radians. */
   setPos(
