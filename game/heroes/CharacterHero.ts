@@ -355,7 +355,11 @@ export class CharacterHero extends Character {
    * way he finds one.
    */
   order(task: Task | null, leader: CharacterHero | null = null, way: Way | null = null): void {
-    this._plan = task && new Plan(task, leader, way?.whom);
+    const { end, whom } = way ?? {};
+    const isMeant = (one: PhysicsMovie): boolean =>
+      one.isLift && !!end && one.box.contains(end.x, end.soles + 1);
+    const lift = this.physWorld.physObjs.find(isMeant);
+    this._plan = task && new Plan(task, leader, whom, lift);
     if (this._plan && !this.isFlying) this._plan.way = way;
     if (task) pursue(this);
   }

@@ -557,6 +557,21 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.x < 350, wumbaSlim.x < 350]).toEqual([true, true]);
     },
   },
+  "sent onto a lift that another one raises, he rides up with it": {
+    part: 1,
+    field: `${GROUND}<switch x="24" y="430" id="1" autoOn="1" scaleX="0.8"/>
+      <lift_e x="245" y="421" id="1" dy="-140" m="3.5" scaleX="1.9"/>
+      <wumbaBig x="100" y="408"/><wumbaSlim x="140" y="419"/><wumbaMini x="165" y="418"/>`,
+    async play(guide) {
+      await guide.press("wumbaSlim");
+      await guide.tap(245, 415);
+      await guide.wait(0.7);
+      await guide.press("wumbaBig");
+      await guide.tap(24, 425);
+      await guide.wait(7);
+      expect((await guide.look()).wumbaSlim.y).toBeLessThan(300);
+    },
+  },
   "a tower that is sent to what it does not reach gets down, and they go there": {
     part: 1,
     field: `${GROUND}<lever x="540" y="300" id="1"/>${FRIENDS}`,
