@@ -24,12 +24,11 @@ import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
 import { goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
-import { standBehind } from "./handling";
 import { gather, startTogether, throwMini } from "./jointActions";
 import { feelObstacle } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
-import { beforeAnimation, IdleMoods, settle, squash, standFirm } from "./reactions";
+import { beforeAnimation, IdleMoods, settle, squash, standBehind, standFirm } from "./reactions";
 import { standApart } from "./room";
 import { aimAt, type ThrowArrow } from "./ThrowArrow";
 import { obeyPointer, pressHero, pressKey, pressPlace } from "./taps";
@@ -64,12 +63,6 @@ const BESIDE = 8;
  * What he can do lies in the files beside this one; here is what he knows and what he is asked.
  */
 export class CharacterHero extends Character {
-  static readonly _PUSH = "push";
-  static readonly _CLIMB = "climb";
-  /** Aims a thing that he will throw. */
-  static readonly _THROWING = "throwing";
-  static readonly _DEEP_SLEEP = "deep_sleep";
-
   static readonly MOVE = "move";
   static readonly ONE_SELECTED = "oneSelected";
   static readonly SPECIAL_ACTION = "specialAction";
@@ -147,7 +140,7 @@ export class CharacterHero extends Character {
     CharacterHero.lastSelectedWumba = null;
     this.traits = TRAITS[id];
     this.myRestitution = this.traits.restitution;
-    this.stateAnimationSubstitutes = { [CharacterHero._THROWING]: Character._STAND };
+    this.stateAnimationSubstitutes = { throwing: Character._STAND };
     for (const once of ONCE) this.animParams[once] = { cycled: false };
     for (const last of LAST) this.animParams[last] = { cycled: false, stopEnd: true };
     this.ani_mc.onEndHandler = this.onEndAnim;
@@ -181,13 +174,13 @@ export class CharacterHero extends Character {
     return this.state === Character._GO;
   }
   get isPushing(): boolean {
-    return this.state === CharacterHero._PUSH;
+    return this.state === "push";
   }
   get isClimbing(): boolean {
-    return this.state === CharacterHero._CLIMB;
+    return this.state === "climb";
   }
   get isAsleep(): boolean {
-    return this.state === CharacterHero._DEEP_SLEEP;
+    return this.state === "deep_sleep";
   }
   /** Shows the others together with himself. */
   get isSpecialState(): boolean {
@@ -355,11 +348,7 @@ export class CharacterHero extends Character {
    * way he finds one.
    */
   order(task: Task | null, leader: CharacterHero | null = null, way: Way | null = null): void {
-    const { end, whom } = way ?? {};
-    const isMeant = (one: PhysicsMovie): boolean =>
-      one.isLift && !!end && one.box.contains(end.x, end.soles + 1);
-    const lift = this.physWorld.physObjs.find(isMeant);
-    this._plan = task && new Plan(task, leader, whom, lift);
+    this._plan = task && new Plan(task, leader, way?.whom);
     if (this._plan && !this.isFlying) this._plan.way = way;
     if (task) pursue(this);
   }
@@ -406,10 +395,10 @@ export class CharacterHero extends Character {
   }
 
   /** `special`: he is pushed aside, and then goes on; the others stay, and nobody cheers. */
-  override jump(kx = 0, vx = 0, vy = -1, special = false): void {
+  override jump(_kx = 0, vx = 0, vy = -1, special = false): void {
     if (!this.isGoState) return;
     if (special) this.leap(vx, vy, false);
-    else jumpTogether(this, { kx, vx, vy });
+    else jumpTogether(this, { vx, vy });
   }
 
   /** `auto`: at a jump point, on his way to what lies behind. */

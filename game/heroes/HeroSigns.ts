@@ -60,7 +60,7 @@ export class HeroSigns {
     icon.addEventListener(MouseEvent.MOUSE_OUT, () => icon.down_mc.gotoAndStop("up"));
     icon.addEventListener(MouseEvent.MOUSE_DOWN, () => {
       icon.alpha = 0;
-      show(icon, false);
+      icon.visible = false;
       doAct(_hero, this._action);
     });
   }
@@ -89,7 +89,7 @@ export class HeroSigns {
     const led = party.has(hero) ? party.members.length : 0;
     this._frames = led === this._led ? this._frames + 1 : 0;
     this._led = led;
-    show(ring, led > 0 && !hero.killed && !hero.levelFinished);
+    ring.visible = led > 0 && !hero.killed && !hero.levelFinished;
     ring.x = hero.myMC.in_mc.x;
     ring.y = hero.radius;
     ring.scaleX = BOUNCE[this._frames] ?? 1;
@@ -104,7 +104,7 @@ export class HeroSigns {
     if (isOffered && !icon.visible) icon.down_mc.gotoAndStop("up");
     if (isOffered) this._placeIcon();
     icon.alpha = isOffered ? 1 : Math.max(0, icon.alpha - 1 / FADES);
-    show(icon, icon.alpha > 0);
+    icon.visible = icon.alpha > 0;
   }
 
   private _placeIcon(): void {
@@ -126,10 +126,6 @@ export class HeroSigns {
     icon.scaleY = size / SIZE.drawn;
     icon.scaleX = icon.scaleY * scaleX;
   }
-}
-
-function show(sign: Sprite, on: boolean): void {
-  if (sign.visible !== on) sign.visible = on;
 }
 
 /** With a dark edge, for snow and sand. */

@@ -6,7 +6,6 @@ import type { CharacterHero } from "./CharacterHero";
 import type { Gathering } from "./Gathering";
 
 export interface Jump {
-  readonly kx: number;
   readonly vx: number;
   readonly vy: number;
 }
@@ -72,7 +71,6 @@ export class Plan {
   /** From where he goes now, in pixels: so near he has been on his feet. */
   private _nearest = Number.POSITIVE_INFINITY;
   private _frames = -TURNS;
-  private _liftY = this._lift?.y ?? 0;
 
   constructor(
     readonly task: Task,
@@ -80,17 +78,7 @@ export class Plan {
     readonly leader: CharacterHero | null = null,
     /** Somebody dangerous to whom he was sent, wherever that one walks. */
     readonly whom?: Way["whom"],
-    /** On which the place is. */
-    private readonly _lift: PhysicsMovie | null = null,
   ) {}
-
-  /** The place goes up and down with its lift. */
-  follow(): void {
-    const { _lift: lift, _liftY: before, task } = this;
-    if (!lift) return;
-    task.to.y += lift.y - before;
-    this._liftY = lift.y;
-  }
 
   /** What all this is for. */
   get errand(): Task {

@@ -22,7 +22,7 @@ const REACH = 24;
 const TOP = 0.35;
 /** In pixels: so far before its middle he jumps onto a springboard. */
 const RUN_UP = 60;
-const UP: Jump = { kx: 0, vx: 0, vy: -1 };
+const UP: Jump = { vx: 0, vy: -1 };
 const WHY: Readonly<Record<Hindrance, string>> = {
   "": "",
   far: "#far3",

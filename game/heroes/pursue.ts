@@ -32,7 +32,6 @@ const BESIDE = 50;
 export function pursue(hero: CharacterHero): void {
   if (hero.isFlying) useInPassing(hero);
   const { plan, obstacle } = hero;
-  plan?.follow();
   hero.obstacle = null;
   if (!hero.isGoState) return;
   if (!plan || isHeldUp(hero, plan)) hero.rest();

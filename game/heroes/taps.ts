@@ -71,7 +71,7 @@ function obey(hero: CharacterHero, meant: Meaning): void {
     const side = sideOf(hero, meant.to);
     const way = side === "up" ? 0 : side === "left" ? -1 : 1;
     const share = JUMPS.map((part) => part * way).find((one) => survivesJump(hero, one));
-    jumpTogether(hero, { kx: 0, vx: share ?? 0, vy: -1 });
+    jumpTogether(hero, { vx: share ?? 0, vy: -1 });
     hero.track(side === "up" ? "jumpUp" : mouseTips[side]);
   } else if (meant.deed === "climb") {
     if (!hero.climb(meant.what)) hero.track("goToLadderNow");
