@@ -51,6 +51,13 @@ test.each<[string, string, [number, number][], string]>([
   ["the ground at his feet", FRIENDS, [[318, 426]], "goes to 320"],
   ["deep in the ground", FRIENDS, [[500, 490]], "goes to 500"],
   ["over his head", FRIENDS, [[300, 320]], "jumps"],
+  [
+    "somebody who sleeps over his head",
+    `${FRIENDS}<aBlock x="330" y="330" scaleX="2" scaleY="0.3" myDensity="0"/>
+     <pirat1 x="330" y="308" start_frame="sleep"/>`,
+    [[330, 305]],
+    "goes to 320",
+  ],
   ["the sky far away", FRIENDS, [[520, 200]], "goes to 520"],
   ["a sign behind his crest", `${FRIENDS}<exit x="300" y="430"/>`, [[300, 345]], "goes to 260"],
   [

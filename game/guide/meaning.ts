@@ -8,7 +8,7 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { distanceTo, pointedFriend } from "./finger";
-import { meant } from "./route";
+import { dangerAt, meant } from "./route";
 
 /** What the hint at the pointer shows. */
 export type Hint = "" | "go" | "up" | "left" | "right" | "ladder" | "onTrampoline" | "onWumba";
@@ -141,7 +141,9 @@ export function placeMeant({ currentWumba: leader, mouseX, mouseY }: PhysicsWorl
   const high = leader ? leader.y + leader.radius - to.y : 0;
   const isAbove = leader && high > HEAD && Math.abs(to.x - leader.x) < FAR;
   const isAir = !floor || floor.soles - to.y > OVER;
-  return { deed: isAbove && isAir ? "jump" : "go", to };
+  // Whoever presses somebody dangerous means him, not the air in which he is.
+  const isJump = isAbove && isAir && !dangerAt(leader, to);
+  return { deed: isJump ? "jump" : "go", to };
 }
 
 const HINTS: Partial<Record<Meaning["deed"], Hint>> = {
