@@ -54,9 +54,9 @@ test.each<[string, string, [number, number][], string]>([
   [
     "somebody who sleeps over his head",
     `${FRIENDS}<aBlock x="330" y="330" scaleX="2" scaleY="0.3" myDensity="0"/>
-     <pirat1 x="330" y="308" start_frame="sleep"/>`,
-    [[330, 305]],
-    "goes to 320",
+     <pirat2 x="330" y="308"/>`,
+    [[330, 303]],
+    "goes to 340",
   ],
   ["the sky far away", FRIENDS, [[520, 200]], "goes to 520"],
   ["a sign behind his crest", `${FRIENDS}<exit x="300" y="430"/>`, [[300, 345]], "goes to 260"],
