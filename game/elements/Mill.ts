@@ -4,7 +4,7 @@ import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { Task } from "../heroes/Plan";
-import { PhysicsMovie, type Use } from "../physics/PhysicsMovie";
+import { type Peril, PhysicsMovie, type Use } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
@@ -15,6 +15,10 @@ const STEP = Math.PI / 3;
 /** In pixels, from the hub to a seat, and half its width. */
 const ARM = 117;
 const SEAT = 42;
+/** In pixels: so far beyond that its corners pass, and so thick it is. */
+const [CORNER, THICK] = [6, 19];
+/** Of the area over which they sweep. */
+const CORNERS = 16;
 /** In pixels, from the hub to the banks. */
 const BANK = ARM * Math.cos(STEP / 2) + SEAT + 5;
 /** In pixels: so far from the edge they wait and get off, and so far from each other, there and on a seat. */
@@ -60,6 +64,7 @@ export class Mill extends PhysicsMovie {
   override collideMyBits = 0;
   private readonly _passengers = new Map<CharacterHero, Passenger>();
   private _seats: readonly MillSeat[] = [];
+  private _perils: readonly Peril[] = [];
   private _steps = 0;
   private _frame = 0;
   private _sound: SoundFabric | null = null;
@@ -74,6 +79,11 @@ export class Mill extends PhysicsMovie {
 
   override get use(): Use {
     return "press";
+  }
+
+  /** All that its seats sweep over: who stands too near would be taken along. */
+  override get perils(): readonly Peril[] {
+    return this._perils;
   }
 
   override setEventListeners(on: boolean): void {
@@ -95,6 +105,13 @@ export class Mill extends PhysicsMovie {
     area.graphics.beginFill(0, 0);
     area.graphics.drawCircle(0, 0, ARM + SEAT / 2);
     this.myMC.addChildAt(area, 0);
+    const rim = Array.from({ length: CORNERS }, (_, i) => {
+      const angle = Math.PI * (1 + (2 * i + 1) / CORNERS);
+      const [across, down] = [Math.cos(angle), Math.sin(angle)];
+      const x = this.x + ARM * across + (SEAT + CORNER) * Math.sign(across);
+      return { x, y: this.y + ARM * down + (down > 0 ? THICK : 0) };
+    });
+    this._perils = [rim];
   }
 
   /** Friends who still wait at the bank forget the mill, and do what they are told now. */

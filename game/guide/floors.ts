@@ -81,10 +81,17 @@ export interface Floor {
   readonly right: number;
 }
 
-/** Where he stands on it, as near to there as he can. */
+/** Where he stands on it, as near to there as he can: over a crack he would hang between its edges. */
 export function standOn({ spots, left, right }: Floor, x: number): Spot {
   const place = Math.min(Math.max(x, left), right);
-  return { ...spots[Math.round((place - spots[0].x) / PACE)], x: place };
+  const index = Math.round((place - spots[0].x) / PACE);
+  for (let aside = 0; aside < spots.length; aside++) {
+    const spot = [spots[index - aside], spots[index + aside]].find(
+      (one) => one && hasGroundBelow(one),
+    );
+    if (spot) return aside === 0 ? { ...spot, x: place } : spot;
+  }
+  return spots[index];
 }
 
 /** The level as a friend of his size and strength can move in it. */
@@ -274,7 +281,9 @@ function standable(line: readonly Spot[], swing: number): Floor[] {
       steep.push(spot);
       return;
     }
-    if (steep.length > 0 && Math.abs(steep[0].y - spot.y) < swing) spots.push(...steep);
+    // What tips under him gives his wheel no hold.
+    const isLow = !spot.solid.isMachine && Math.abs((steep[0] ?? spot).y - spot.y) < swing;
+    if (isLow) spots.push(...steep);
     else if (steep.length > 0) end();
     steep = [];
     spots.push(spot);

@@ -118,9 +118,10 @@ function intoArms(
 function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Point): Way {
   let best: Way = { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "far" };
   let least = Number.POSITIVE_INFINITY;
-  for (const { floor, legs, cost, isNear } of reached.values()) {
+  for (const { floor, at: from, legs, cost, isNear } of reached.values()) {
     const at = standOn(floor, to.x);
-    const away = Math.hypot(at.x - to.x, at.y - to.y) + cost * WORTH;
+    const length = cost + Math.abs(at.x - from.x);
+    const away = Math.hypot(at.x - to.x, at.y - to.y) + length * WORTH;
     if (!isNear || away >= least) continue;
     least = away;
     const hindrance = hindranceFor(hero, terrain, at, to);

@@ -32,9 +32,11 @@ export function keepFooting(hero: CharacterHero): void {
   if (grounds.size === 0 && hero.framesFalling >= LATE) {
     if (!isFalling) slip(hero);
   } else if (hero.isStanding) {
-    const under = grounds.size > 0 ? grounds : lastDelGround ? [lastDelGround] : [];
-    for (const ground of under) if (carries(ground, hero)) return;
-    for (const ground of under) if (stepBack(hero, ground)) return;
+    const under = grounds.size > 0 ? [...grounds] : lastDelGround ? [lastDelGround] : [];
+    // He may have left a ramp, say, and be over the ground at its foot.
+    const isHeld = floorAt(hero, hero.x, hero.y + hero.radius, NEAR) !== null;
+    if (isHeld || under.some((one) => carries(one, hero))) return;
+    if (under.some((one) => stepBack(hero, one))) return;
     slip(hero);
   }
 }

@@ -37,8 +37,10 @@ export function pursue(hero: CharacterHero): void {
   if (!plan || isHeldUp(hero, plan)) hero.rest();
   // He was only to jump.
   else if (plan.hasJumped) hero.end();
-  // Wedged in he has no ground under him, and can go on all the same.
-  else if (hero.isOnGround || hero.aBody?.isSleeping) goOn(hero, plan, obstacle);
+  // Wedged in he has no ground under him, or his wheel dances on an edge.
+  else if (hero.isOnGround || hero.aBody?.isSleeping || plan.isHopeless(hero.x)) {
+    goOn(hero, plan, obstacle);
+  }
 }
 
 /** A lever that was pressed while he was on his way through the air: he pulls it as he flies by. */
@@ -82,7 +84,11 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
   } else if (obstacle) meet(hero, plan, obstacle);
   else if (plan.isHopeless(hero.x)) {
     if (hero.isPushing && hero.pushObj) plan.firm.add(hero.pushObj);
-    else hopOn(hero, plan);
+    else if (plan.looks === 0) hopOn(hero, plan);
+    else {
+      hero.end(false);
+      return;
+    }
     lookAgain(hero, plan);
   } else if (hero.isPushing && (plan.next - hero.x) * hero.speedVector.x > 0) pushOn(hero);
   else hero.walk();

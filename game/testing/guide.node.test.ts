@@ -24,5 +24,5 @@ test.each([
   await game.run(30);
   const trials = await tryPlaces(game, who, PLACES, level);
   expect(trials.length).toBeGreaterThan(PLACES / 2);
-  expect(trials.filter((one) => !one.isRight && !one.isRightNow)).toEqual([]);
+  expect(trials.filter((one) => !one.isRight)).toEqual([]);
 });

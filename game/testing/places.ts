@@ -9,8 +9,8 @@ export interface Trial {
   readonly legs: string;
   readonly at: string;
   readonly isRight: boolean;
-  /** A bridge broke under him, say, or a gate closed: asked again, it says that he is as near as he gets. */
-  readonly isRightNow: boolean;
+  /** A boat took him along, say, or a gate closed: it knew neither before, and is asked again. */
+  readonly hasChanged: boolean;
   readonly isThere: boolean;
   readonly isDead: boolean;
   readonly ms: number;
@@ -40,10 +40,22 @@ export function tryPlaces(
         return dice / 2147483647;
       };
       const whole = (...numbers: number[]): string => numbers.map(Math.round).join(",");
+      // Where everything is that carries him, stops him or harms him, to a few pixels.
+      const layout = (): string =>
+        zone.physObjs
+          // biome-ignore lint/suspicious/noExplicitAny: an element
+          .filter((one: any) => one !== hero && (one.standable || one.deadly || one.hurts))
+          // biome-ignore lint/suspicious/noExplicitAny: an element
+          .map((one: any) => whole(one.uniqueId, one.x / 4, one.y / 4, one.rotation / 4))
+          .join(" ");
       const trials = [];
       const isOver = (): boolean => hero.killed || zone.levelComplete || !zone.stage;
       for (let i = 0; i < count && !isOver(); i++) {
         if (hero.isAsleep) hero.state = "stand";
+        // Who is carried across hears nothing until then.
+        for (let frame = 0; frame < 24 * 30 && !hero.enableMovement && !isOver(); frame++) {
+          clock.advance(1, false);
+        }
         const to = { x: 15 + random() * 620, y: random() * 500 };
         const from = whole(hero.x, hero.y + hero.radius);
         const start = performance.now();
@@ -51,27 +63,29 @@ export function tryPlaces(
         const ms = performance.now() - start;
         // He was sent right into the water: there is nothing to judge.
         if (way.legs[way.legs.length - 1]?.to.soles === to.y) continue;
-        // Who goes to a thing may set it off.
-        const ends = [to, { x: way.end.x, y: way.end.soles - 9 }];
+        // A tap there would be for a thing, and who goes to some sets them off.
+        const end = { x: way.end.x, y: way.end.soles - 9 };
         // biome-ignore lint/suspicious/noExplicitAny: an element
         const isMeant = ({ myMC, use }: any): boolean =>
-          use && ends.some(({ x, y }) => myMC.hitTestPoint(x, y));
+          use &&
+          (myMC.hitTestPoint(to.x, to.y) || (use !== "press" && myMC.hitTestPoint(end.x, end.y)));
         if (zone.physObjs.some(isMeant)) continue;
-        // biome-ignore lint/suspicious/noExplicitAny: an element
-        const before = new Map(zone.physObjs.map((one: any) => [one, one.x]));
+        const before = layout();
         hero.isSelected = true;
         hero.order({ do: "go", to }, null, way);
-        let quiet = 0;
-        for (let frame = 0; frame < 24 * 30 && quiet < 8 && !isOver(); frame++) {
+        const { plan } = hero;
+        let hasChanged = false;
+        for (let frame = 0; frame < 24 * 30 && !isOver(); frame++) {
           clock.advance(1, false);
-          quiet = hero.isStanding && !hero.plan ? quiet + 1 : 0;
+          hasChanged ||= layout() !== before;
+          if (hero.isStanding && (!plan || hero.plan !== plan)) break;
         }
+        // What is no machine must hold him.
+        if (!isOver() && !hero.myGrounds1?.machine) clock.advance(8, false);
         const soles = hero.y + hero.radius;
-        // What carries him takes his place along.
-        const ground = hero.myGrounds1;
-        const carried = ground ? ground.x - (before.get(ground) ?? ground.x) : 0;
         const isAt = ({ end }: typeof way): boolean =>
-          Math.abs(hero.x - carried - end.x) < 12 && Math.abs(soles - end.soles) < 12;
+          Math.abs(hero.x - end.x) < 12 && Math.abs(soles - end.soles) < 12;
+        const isDone = isAt(way) || !!zone.levelComplete || (hasChanged && isAt(hero.wayTo(to)));
         trials.push({
           who,
           from,
@@ -85,8 +99,8 @@ export function tryPlaces(
             )
             .join(" "),
           at: whole(hero.x, soles),
-          isRight: (isAt(way) || !!zone.levelComplete) && !hero.killed,
-          isRightNow: !hero.killed && isAt(hero.wayTo(to)),
+          isRight: isDone && !hero.killed,
+          hasChanged,
           isThere: way.isThere,
           isDead: hero.killed,
           ms,
