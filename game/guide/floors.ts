@@ -141,10 +141,8 @@ export class Terrain {
   }
 
   /** What he would run against there. */
-  wallAt(x: number, y: number): PhysicsMovie | null {
-    const isWall = ({ top, bottom, solid }: Span): boolean =>
-      !solid.isBarred && y - ON > top && y < bottom;
-    return this.spansAt(x).find(isWall)?.solid.element ?? null;
+  obstacleAt(x: number, y: number): PhysicsMovie | undefined {
+    return this.spansAt(x).find(({ top, bottom }) => y - ON > top && y < bottom)?.solid.element;
   }
 
   /** Somebody points right into the water, say. */

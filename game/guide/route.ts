@@ -20,8 +20,9 @@ const INTO = 0.2;
 const WORTH = 0.25;
 /** In pixels. */
 const AGAINST = 10;
-/** In pixels: so far friends throw the small one. */
+/** In pixels: so far friends throw the small one, and so near they are with him. */
 const THROWN = { up: 140, across: 280 };
+const TOGETHER = 120;
 /** In pixels: so far he may have to go first to be on safe ground. */
 const FLEES = 150;
 const NOTHING: ReadonlySet<PhysicsMovie> = new Set();
@@ -130,15 +131,19 @@ function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Po
   return best;
 }
 
+/** What is in his way there; it may only be a shut door, or somebody whom he had better not meet. */
 function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
-  const { classS, physWorld } = hero;
-  const side = Math.sign(to.x - at.x);
-  if (terrain.wallAt(at.x + side * AGAINST, at.y)?.pushable) return "heavy";
+  const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
+  if (obstacle?.pushable) return "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
+  const isFar = !obstacle && across > FARTHEST;
+  if (!isFar && up < HIGHEST) return "";
+  const { classS, physWorld } = hero;
   const isThrown = physWorld.unlocked.has("throw_mini") && classS === "wumbaMini";
-  const isInReach = up < THROWN.up && across < THROWN.across;
-  if (isThrown && isInReach && (up > HIGHEST || across > FARTHEST)) return "friend";
-  return up > HIGHEST ? "high" : "far";
+  const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
+  const isAlone = physWorld.wumbas.every((one) => one === hero || !isNear(one));
+  if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "friend";
+  return isFar ? "far" : "high";
 }
 
 /** Where he is, or will be when he is down; from a ladder he may go both ways. */

@@ -40,13 +40,13 @@ export function tryPlaces(
         return dice / 2147483647;
       };
       const whole = (...numbers: number[]): string => numbers.map(Math.round).join(",");
-      // Where everything is that carries him, stops him or harms him, to a few pixels.
+      // Where everything is that carries him, stops him or harms him, to four pixels.
       const layout = (): string =>
-        zone.physObjs
-          // biome-ignore lint/suspicious/noExplicitAny: an element
-          .filter((one: any) => one !== hero && (one.standable || one.deadly || one.hurts))
-          // biome-ignore lint/suspicious/noExplicitAny: an element
-          .map((one: any) => whole(one.uniqueId, one.x / 4, one.y / 4, one.rotation / 4))
+        [...zone.m_world.bodies]
+          .filter(
+            ({ userData: one }) => one !== hero && (one?.standable || one?.deadly || one?.hurts),
+          )
+          .map(({ userData, x, y, angle }) => whole(userData.uniqueId, x * 8, y * 8, angle * 12))
           .join(" ");
       const trials = [];
       const isOver = (): boolean => hero.killed || zone.levelComplete || !zone.stage;
@@ -82,6 +82,7 @@ export function tryPlaces(
         }
         // What is no machine must hold him.
         if (!isOver() && !hero.myGrounds1?.machine) clock.advance(8, false);
+        hasChanged ||= layout() !== before;
         const soles = hero.y + hero.radius;
         const isAt = ({ end }: typeof way): boolean =>
           Math.abs(hero.x - end.x) < 12 && Math.abs(soles - end.soles) < 12;
