@@ -83,12 +83,14 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
     else arrive(hero, plan);
   } else if (obstacle) meet(hero, plan, obstacle);
   else if (plan.isHopeless(hero.x)) {
-    if (hero.isPushing && hero.pushObj) plan.firm.add(hero.pushObj);
-    else if (plan.looks === 0) hopOn(hero, plan);
-    else {
+    const load = hero.isPushing ? hero.pushObj : null;
+    // What did not help once does not help again.
+    if (plan.looks > 0 && (!load || plan.firm.has(load))) {
       hero.end(false);
       return;
     }
+    if (load) plan.firm.add(load);
+    else hopOn(hero, plan);
     lookAgain(hero, plan);
   } else if (hero.isPushing && (plan.next - hero.x) * hero.speedVector.x > 0) pushOn(hero);
   else hero.walk();
@@ -131,7 +133,11 @@ function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): 
   }
   if (!plan.way?.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
-    else hero.end(false);
+    else {
+      // Those who have come as far as he stand in the same place, and now step aside.
+      hero.framesInState = 0;
+      hero.end(false);
+    }
   } else if (plan.leg || !isNear) return;
   else if (task.do === "go") hero.end();
   else if (task.do === "jump") {
@@ -162,6 +168,11 @@ function operate({ physWorld: world }: CharacterHero, element: PhysicsMovie): vo
 
 /** He pushes what stands in his way, or looks for a way round it. */
 function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
+  if (obstacle.machine && !obstacle.standable) {
+    // A springboard: it was solid for him in the air, and on foot he passes.
+    hero.setAllMyBitsB2();
+    return;
+  }
   if (!plan.firm.has(obstacle) && push(hero, obstacle)) return;
   // Pressed against it his wheel would stick there.
   hero.setPos({ x: hero.x - hero.speedVector.x, y: hero.y });

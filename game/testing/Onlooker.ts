@@ -220,7 +220,7 @@ class Watcher {
     this._last = { x, y };
     if (state === "go" && Math.abs(step) > 4) this._way = Math.sign(step);
     const isHeld = state === "go" && Math.hypot(step, fall) < 1 && side === -this._way;
-    const givesUp = state === "stand" && this._tries >= TRIES;
+    const givesUp = state === "stand" && !hero.isBusy && this._tries >= TRIES;
     this._tries = isHeld ? this._tries + 1 : 0;
     const where = `at ${Math.round(x)} ${Math.round(y)}`;
     if (givesUp) return `cannot go back ${where}`;
