@@ -86,33 +86,31 @@ export function findWay(
     }
   }
   const way = nearest(hero, terrain, reached, goal?.at ?? point);
-  if (whom) return intoArms(hero, terrain, way, whom) ?? way;
-  if (goal || !terrain.isDeadly(point.x, point.y)) return way;
-  // The water itself was pressed: he is meant to go into it.
+  const isMeant = whom || (!goal && terrain.isDeadly(point.x, point.y));
+  return isMeant ? intoDanger(hero, terrain, way, point, whom) : way;
+}
+
+/** The water itself was pressed, or somebody dangerous: he is meant to go there. */
+function intoDanger(
+  { radius }: CharacterHero,
+  terrain: Terrain,
+  way: Way,
+  { x, y }: Point,
+  whom?: Character,
+): Way {
   const { end, legs } = way;
-  const isOpen =
-    terrain.straightTo({ x: end.x, y: end.soles - hero.radius }, point.x, true) !== null;
-  const leg = { do: "walk", from: end, to: { x: point.x, soles: point.y } } as const;
-  return isOpen ? { ...way, legs: [...legs, leg] } : way;
+  const height = terrain.straightTo({ x: end.x, y: end.soles - radius }, x, !whom);
+  if (height === null) return way;
+  const to = { x, soles: whom ? height + radius : y };
+  const all = [...legs, { do: "walk", from: end, to } as const];
+  if (!whom) return { ...way, legs: all };
+  const isAt = height > whom.box.top - radius && height < whom.box.bottom;
+  return isAt ? { legs: all, end: to, isThere: true, hindrance: "", whom } : way;
 }
 
 /** Somebody dangerous who was pressed himself, and not the ground beside him: friends are meant to go to him. */
 export function dangerAt({ physWorld }: CharacterHero, { x, y }: Point): Character | undefined {
   return physWorld.getInherited(Character).find((one) => one.deadly && one.box.contains(x, y));
-}
-
-function intoArms(
-  hero: CharacterHero,
-  terrain: Terrain,
-  { end, legs }: Way,
-  whom: Character,
-): Way | null {
-  const { top, bottom } = whom.box;
-  const y = terrain.straightTo({ x: end.x, y: end.soles - hero.radius }, whom.x, false);
-  if (y === null || y < top - hero.radius || y > bottom) return null;
-  const to = { x: whom.x, soles: y + hero.radius };
-  const leg = { do: "walk", from: end, to } as const;
-  return { legs: [...legs, leg], end: to, isThere: true, hindrance: "", whom };
 }
 
 /** As near as he gets, without a way from which he would not come back. */

@@ -4,8 +4,8 @@ import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { floorAt } from "./ways";
 
-/** In pixels. */
-const NEAR = 6;
+/** Of the radius: on the steepest slope the ground is so far below his soles. */
+const BELOW = 0.45;
 /** From an edge, in pixels. */
 const INSIDE = 3;
 /** In pixels a frame. */
@@ -25,30 +25,15 @@ const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
  * stands on air: he steps back onto the ground that his middle has left, or slips off.
  */
 export function keepFooting(hero: CharacterHero): void {
-  const { grounds, lastDelGround, velocityY } = hero;
+  const { grounds, lastDelGround, radius, velocityY, x, y } = hero;
   const isFalling = Math.abs(velocityY - hero.lastVelocityY) > FASTER;
   hero.lastVelocityY = velocityY;
   if (!hero.enableMovement || hero.gathering || !(hero.isStanding || hero.isFlying)) return;
   if (grounds.size === 0 && hero.framesFalling >= LATE) {
     if (!isFalling) slip(hero);
-  } else if (hero.isStanding) {
-    const under = grounds.size > 0 ? [...grounds] : lastDelGround ? [lastDelGround] : [];
-    // He may have left a ramp, say, and be over the ground at its foot.
-    const isHeld = floorAt(hero, hero.x, hero.y + hero.radius, NEAR) !== null;
-    if (isHeld || under.some((one) => carries(one, hero))) return;
-    if (under.some((one) => stepBack(hero, one))) return;
-    slip(hero);
+  } else if (hero.isStanding && !floorAt(hero, x, y + radius, BELOW * radius)) {
+    if (![...grounds, lastDelGround].some((one) => one && stepBack(hero, one))) slip(hero);
   }
-}
-
-/** Whether some part of the element is under the hero's middle: a mill has arms on all sides. */
-function carries({ myShapes }: PhysicsMovie, { x, y, radius }: CharacterHero): boolean {
-  const soles = y + radius;
-  return myShapes.some((shape) => {
-    const { left, right, top, bottom } = shape.bounds(bounds);
-    const isLevel = soles > top * SCALE - NEAR && soles < bottom * SCALE + NEAR;
-    return isLevel && x > left * SCALE && x < right * SCALE;
-  });
 }
 
 /** Answers whether the hero can step back. */

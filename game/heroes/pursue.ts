@@ -93,7 +93,11 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
     else hopOn(hero, plan);
     lookAgain(hero, plan);
   } else if (hero.isPushing && (plan.next - hero.x) * hero.speedVector.x > 0) pushOn(hero);
-  else hero.walk();
+  else {
+    // Away from the wall at which he stands: his wheel would stick there.
+    if (!hero.isGoing) hero.setPos({ x: hero.x + Math.sign(plan.next - hero.x), y: hero.y });
+    hero.walk();
+  }
 }
 
 function hasCome(hero: CharacterHero, { do: how, from, to }: Leg, isUnderway: boolean): boolean {
