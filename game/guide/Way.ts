@@ -1,5 +1,6 @@
 import type { Character } from "../creatures/Character";
 import type { Ladder } from "../elements/Ladder";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
 
 /** Where somebody stands, in pixels: his middle, and what is under his soles. */
 export interface Place {
@@ -25,6 +26,8 @@ export interface Way {
   readonly end: Place;
   readonly isThere: boolean;
   readonly hindrance: Hindrance;
+  /** On which he stands then. */
+  readonly ground?: PhysicsMovie;
   /** Somebody dangerous was pressed himself: it leads into his arms. */
   readonly whom?: Character;
 }

@@ -70,7 +70,9 @@ export function findWay(
     if (reached.has(here.floor)) continue;
     reached.set(here.floor, here);
     if (here.floor === goal?.floor) {
-      return { legs: here.legs, end: placeAt(hero, goal.at), isThere: true, hindrance: "" };
+      const end = placeAt(hero, goal.at);
+      const ground = goal.at.solid.element;
+      return { legs: here.legs, end, isThere: true, hindrance: "", ground };
     }
     const ways = links.get(here.floor) ?? linksFrom(hero, terrain, here.floor);
     links.set(here.floor, ways);

@@ -60,6 +60,8 @@ export class Plan {
   hasTried = false;
   /** What did not give way when he pushed it, or is too heavy for him. */
   readonly firm = new Set<PhysicsMovie>();
+  /** He was sent onto it: with him it takes his place along. */
+  lift: PhysicsMovie | null = null;
   /** He has jumped or taken the ladder, as the leg before him says. */
   isUnderway = false;
   /** He stands before the leg, and has seen that it still leads there. */
@@ -92,6 +94,7 @@ export class Plan {
   }
   set way(way: Way | null) {
     this._way = way;
+    if (way?.ground?.isLift) this.lift ??= way.ground;
     this._legs = way?.legs ?? [];
     this._begin();
   }

@@ -57,12 +57,12 @@ function isCarried({ myGrounds1: ground }: CharacterHero): boolean {
   return !!ground?.machine && Math.hypot(ground.velocityX, ground.velocityY) > STILL;
 }
 
-const look = (hero: CharacterHero, { firm, task, whom }: Plan): Way =>
-  findWay(hero, task.to, {
-    firm,
-    boards: task.do === "go" && task.boards,
-    whom: whom?.deadly ? whom : undefined,
-  });
+function look(hero: CharacterHero, { firm, lift, task, whom }: Plan): Way {
+  const isOnLift = lift !== null && hero.grounds.has(lift);
+  const to = isOnLift ? { x: task.to.x, y: hero.y + hero.radius - 1 } : task.to;
+  const boards = task.do === "go" && task.boards;
+  return findWay(hero, to, { firm, boards, whom: whom?.deadly ? whom : undefined });
+}
 
 /** On his feet. */
 function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): void {
@@ -82,17 +82,8 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
     if (plan.leg) begin(hero, plan, plan.leg);
     else arrive(hero, plan);
   } else if (obstacle) meet(hero, plan, obstacle);
-  else if (plan.isHopeless(hero.x)) {
-    const load = hero.isPushing ? hero.pushObj : null;
-    // What did not help once does not help again.
-    if (plan.looks > 0 && (!load || plan.firm.has(load))) {
-      hero.end(false);
-      return;
-    }
-    if (load) plan.firm.add(load);
-    else hopOn(hero, plan);
-    lookAgain(hero, plan);
-  } else if (hero.isPushing && (plan.next - hero.x) * hero.speedVector.x > 0) pushOn(hero);
+  else if (plan.isHopeless(hero.x)) struggle(hero, plan);
+  else if (hero.isPushing && (plan.next - hero.x) * hero.speedVector.x > 0) pushOn(hero);
   else {
     // Away from the wall at which he stands: his wheel would stick there.
     if (!hero.isGoing) hero.setPos({ x: hero.x + Math.sign(plan.next - hero.x), y: hero.y });
@@ -191,6 +182,17 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
   lookAgain(hero, plan);
   // It may soon be out of the way.
   if (Math.hypot(obstacle.velocityX, obstacle.velocityY) > STILL) plan.delay = "friends";
+}
+
+/** He gets no nearer. What did not help once does not help again. */
+function struggle(hero: CharacterHero, plan: Plan): void {
+  const load = hero.isPushing ? hero.pushObj : null;
+  if (plan.looks > 0 && (!load || plan.firm.has(load))) hero.end(false);
+  else {
+    if (load) plan.firm.add(load);
+    else hopOn(hero, plan);
+    lookAgain(hero, plan);
+  }
 }
 
 /** His wheel has come to an edge that is too low to be seen: he hops over it, once. */
