@@ -9,7 +9,7 @@ import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMorph } from "./PhysicsMorph";
 
 /** In pixels: who leans on it and bounces a little still touches it. */
-const NEAR = 5;
+const NEAR = 8;
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
 /** Falls when all three push against it at the same time, and is a bridge then. */

@@ -57,11 +57,13 @@ function isCarried({ myGrounds1: ground }: CharacterHero): boolean {
   return !!ground?.machine && Math.hypot(ground.velocityX, ground.velocityY) > STILL;
 }
 
+/** He was sent right to a thing, and gets on it, or leans on it. */
+const boards = (task: Task): boolean => task.do === "go" && !!task.boards;
+
 function look(hero: CharacterHero, { firm, lift, task, whom }: Plan): Way {
   const isOnLift = lift !== null && hero.grounds.has(lift);
   const to = isOnLift ? { x: task.to.x, y: hero.y + hero.radius - 1 } : task.to;
-  const boards = task.do === "go" && task.boards;
-  return findWay(hero, to, { firm, boards, whom: whom?.deadly ? whom : undefined });
+  return findWay(hero, to, { firm, boards: boards(task), whom: whom?.deadly ? whom : undefined });
 }
 
 /** On his feet. */
@@ -130,7 +132,7 @@ function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): 
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
     else {
       // Those who have come as far as he stand in the same place, and now step aside.
-      hero.framesInState = 0;
+      if (!boards(task)) hero.framesInState = 0;
       hero.end(false);
     }
   } else if (plan.leg || !isNear) return;
@@ -213,10 +215,9 @@ function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
   const isAlong = (one: CharacterHero): boolean =>
     one !== hero && !!leader && one.plan?.leader === leader && party.has(one) && party.has(hero);
   const isBusy = (one: CharacterHero): boolean => isAlong(one) && (one.isPushing || one.isGoing);
-  const boards = task.do === "go" && task.boards;
   const isBoarding = hero.myGrounds1?.machine
     ? hero.framesInState < LEAVES
-    : boards && hero.framesInState < COMES;
+    : boards(task) && hero.framesInState < COMES;
   const isHelped = hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
   return isBoarding || isCarried(hero) || isHelped;
 }
