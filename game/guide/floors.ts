@@ -279,9 +279,7 @@ function standable(line: readonly Spot[], swing: number): Floor[] {
       steep.push(spot);
       return;
     }
-    // What tips under him gives his wheel no hold.
-    const isLow = !spot.solid.isMachine && Math.abs((steep[0] ?? spot).y - spot.y) < swing;
-    if (isLow) spots.push(...steep);
+    if (steep.length > 0 && Math.abs(steep[0].y - spot.y) < swing) spots.push(...steep);
     else if (steep.length > 0) end();
     steep = [];
     spots.push(spot);

@@ -136,14 +136,14 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
   if (obstacle?.pushable) return "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  const isFar = !obstacle && across > FARTHEST;
-  if (!isFar && up < HIGHEST) return "";
+  if (obstacle && up < HIGHEST) return "";
+  const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
   const { classS, physWorld } = hero;
   const isThrown = physWorld.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
   const isAlone = physWorld.wumbas.every((one) => one === hero || !isNear(one));
   if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "friend";
-  return isFar ? "far" : "high";
+  return isHigh ? "high" : "far";
 }
 
 /** Where he is, or will be when he is down; from a ladder he may go both ways. */

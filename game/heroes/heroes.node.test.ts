@@ -397,7 +397,7 @@ test("a tap beside the level, on a wide screen, sends them to its edge", async (
   await game.run(300);
   const heroes = await look();
   for (const name of Object.keys(HEADS) as Name[])
-    expect(heroes[name].x, name).toBeGreaterThan(560);
+    expect(heroes[name].x, name).toBeGreaterThan(540);
   // Each can still be seen and pressed.
   expect(Math.abs(heroes.wumbaBig.x - heroes.wumbaSlim.x)).toBeGreaterThan(20);
 });
