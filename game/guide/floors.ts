@@ -86,8 +86,9 @@ export function standOn({ spots, left, right }: Floor, x: number): Spot {
   const place = Math.min(Math.max(x, left), right);
   const index = Math.round((place - spots[0].x) / PACE);
   for (let aside = 0; aside < spots.length; aside++) {
+    // A plank has a rim at its end, but no cracks.
     const spot = [spots[index - aside], spots[index + aside]].find(
-      (one) => one && hasGroundBelow(one),
+      (one) => one && (one.solid.isMachine || hasGroundBelow(one)),
     );
     if (spot) return aside === 0 ? { ...spot, x: place } : spot;
   }
