@@ -42,7 +42,7 @@ function summary(trials: readonly Trial[]): string {
   const count = (counts: (one: Trial) => boolean): number => trials.filter(counts).length;
   const times = trials.map((one) => one.ms).sort((a, b) => a - b);
   const [middle, worst] = [times[times.length >> 1] ?? 0, times[times.length - 1] ?? 0];
-  return `${count((one) => one.isRight)} of ${trials.length} agree, ${count((one) => one.hasChanged)} while the level changed, ${count((one) => one.isThere)} "there", ${count((one) => one.isDead)} dead; ${middle.toFixed(1)} ms, at most ${worst.toFixed(1)}`;
+  return `${count((one) => one.isRight)} of ${trials.length} agree, ${count((one) => one.isLate)} of them when asked again, ${count((one) => one.isThere)} "there", ${count((one) => one.isDead)} dead; ${middle.toFixed(1)} ms, at most ${worst.toFixed(1)}`;
 }
 
 await playLevels(process.argv[2] ?? "", "1", tryLevel);

@@ -9,8 +9,8 @@ export interface Trial {
   readonly legs: string;
   readonly at: string;
   readonly isRight: boolean;
-  /** A boat took him along, say, or a gate closed: it knew neither before, and is asked again. */
-  readonly hasChanged: boolean;
+  /** Only when the guide was asked again: a boat took him along, say, or a gate closed, which it did not know. */
+  readonly isLate: boolean;
   readonly isThere: boolean;
   readonly isDead: boolean;
   readonly ms: number;
@@ -86,7 +86,8 @@ export function tryPlaces(
         const soles = hero.y + hero.radius;
         const isAt = ({ end }: typeof way): boolean =>
           Math.abs(hero.x - end.x) < 12 && Math.abs(soles - end.soles) < 12;
-        const isDone = isAt(way) || !!zone.levelComplete || (hasChanged && isAt(hero.wayTo(to)));
+        const isDone = isAt(way) || !!zone.levelComplete;
+        const isLate = !isDone && !hero.killed && hasChanged && isAt(hero.wayTo(to));
         trials.push({
           who,
           from,
@@ -100,8 +101,8 @@ export function tryPlaces(
             )
             .join(" "),
           at: whole(hero.x, soles),
-          isRight: isDone && !hero.killed,
-          hasChanged,
+          isRight: (isDone && !hero.killed) || isLate,
+          isLate,
           isThere: way.isThere,
           isDead: hero.killed,
           ms,
