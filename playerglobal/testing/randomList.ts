@@ -362,7 +362,8 @@ export class RandomList {
     this._do(`${name} photographed by ${this._nameOf(bitmap)}`, () => {
       if (object instanceof DisplayObjectContainer ? object.contains(bitmap) : object === bitmap)
         return;
-      bitmap.bitmapData!.draw(object, new Matrix(0.5, 0, 0, 0.5, 5, 5));
+      // At 5, an edge could meet the middle of a pixel, which belongs to either side.
+      bitmap.bitmapData!.draw(object, new Matrix(0.5, 0, 0, 0.5, 5.2, 5.2));
     });
   }
 }
