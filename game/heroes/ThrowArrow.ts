@@ -6,6 +6,7 @@ import { count } from "../branding/counting";
 import { flightsTo } from "../creatures/flight";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
+import { Thought } from "../elements/Thought";
 import { Base } from "../framework/Base";
 import { AREA } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
@@ -52,6 +53,7 @@ export class ThrowArrow extends Base {
   private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
+  private _isInReach = true;
   /** In pixels, seen from him who throws; NaN in its first frame. */
   private _height = Number.NaN;
 
@@ -154,7 +156,17 @@ export class ThrowArrow extends Base {
     const allowed = angles.find(
       (one) => !(one < this.limitAngleUp) && !(one > this.limitAngleDown),
     );
+    this._isInReach = allowed !== undefined;
     return allowed ?? Math.atan2(this.mouseY, this.mouseX) * DEGREES;
+  }
+
+  /** Not merely in that direction. */
+  private _isAtThing(): boolean {
+    const { physWorld, stage } = this;
+    return physWorld.physObjs.some(
+      ({ flips, myMC, use }) =>
+        (flips || use !== "") && !!stage && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true),
+    );
   }
 
   private aim(aimed: number): void {
@@ -201,6 +213,7 @@ export class ThrowArrow extends Base {
     const { item, physWorld, _thrower: thrower } = this;
     // The player may have aimed before the arrow was there.
     this.onMoveMouse();
+    if (!this._isInReach && this._isAtThing()) Thought.say(thrower, "#far3");
     if (item) {
       this.throwIt(false, item.realItem);
       item.targetState = "action";

@@ -263,6 +263,26 @@ test.each([
 });
 
 test.each([
+  ["a lever that is out of reach", [560, 250], ["#far3"]],
+  ["the sky there", [560, 150], []],
+] satisfies [string, [number, number], string[]][])(
+  "a friend is thrown at %s",
+  async (_what, [x, y], words) => {
+    game = mouse;
+    await open(`${LEVER_ABOVE}<wumbaSlim x="285" y="449"/><wumbaMini x="310" y="448"/>`);
+    await takeUp(310);
+    await game.tap(x, y);
+    await game.run(3);
+    const said = await game.page.evaluate(() =>
+      asc
+        .definition("VurArev::WorkZone")
+        .iAm.physObjs.flatMap(({ classS, text }) => (classS === "thought" ? text : [])),
+    );
+    expect(said).toEqual(words);
+  },
+);
+
+test.each([
   ["turns to where one aims", "", -1],
   ["does not put him into a wall", WALL, 1],
 ])("who throws a friend %s", async (_what, wall, side) => {
