@@ -346,7 +346,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const { goPoint, aBody } = this;
     if (this._state !== Character._GO || !goPoint || !aBody) return;
     if (this.isComeTo(goPoint)) {
-      this.stopGo();
+      this.arrive();
       return;
     }
     const side = Math.sign(goPoint.x - this.x);
@@ -367,6 +367,10 @@ export class Character extends PhysicsMovie<CharacterClip> {
 
   isComeTo(point: Pick<Point, "x">, tolerance = ARRIVED): boolean {
     return Math.abs(point.x - this.x) <= tolerance;
+  }
+
+  protected arrive(): void {
+    this.stopGo();
   }
 
   /** Ends the walk. */

@@ -303,7 +303,9 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
     const isSpring = machine && !standable && !deadly && !hurts;
     const isBarred = !standable && !isSpring;
     const isMoving = Math.hypot(body.velocityX, body.velocityY) > RESTS;
-    const isFirm = isBarred || hero.grounds.has(element) || (firm.has(element) && !isMoving);
+    // What rolls away under him is no ground.
+    const isHeld = hero.grounds.has(element) && !(isMoving && element.pushable);
+    const isFirm = isBarred || isHeld || (firm.has(element) && !isMoving);
     const isLoose = isSpring || (!isFirm && (isMoving || hero.canPush(element)));
     const isMachine = machine && !element.isLift;
     for (const shape of body.shapes) {

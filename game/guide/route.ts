@@ -160,7 +160,9 @@ function startsOf(hero: CharacterHero, terrain: Terrain): Arrival[] {
       return begin(at, [{ do: "climb", from: placeAt(hero, hero), to: placeAt(hero, at), ladder }]);
     });
   }
-  if (!hero.isFlying) return begin(hero);
+  if (!hero.isFlying) {
+    return begin({ x: hero.x, y: terrain.straightTo(hero, hero.x, false) ?? hero.y });
+  }
   return begin(fly(hero, terrain, hero, { x: hero.velocityX, y: hero.velocityY }, true));
 }
 

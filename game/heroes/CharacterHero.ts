@@ -465,6 +465,9 @@ export class CharacterHero extends Character {
     else plan.hasBounced = true;
   }
 
+  /** His plan knows whether he is there: he may only be over it, in the air or on a rolling stone. */
+  protected override arrive(): void {}
+
   protected override moveMe(): void {
     pursue(this);
     super.moveMe();

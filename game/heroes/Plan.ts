@@ -30,10 +30,7 @@ export type Task =
   | { readonly do: "climb"; readonly to: Point; readonly ladder: Ladder }
   | { readonly do: "gather"; readonly to: Point; readonly gathering: Gathering };
 
-/**
- * What holds him up on the way: the ladder is in use, what he stands on carries him, or his friends have
- * still to move what is in the way. He goes on by himself as soon as it is over.
- */
+/** The ladder is in use, or what carries him or his friends may still help. He goes on as soon as it is over. */
 export type Delay = "" | "ladder" | "water" | "friends";
 
 /** In frames on his feet without coming nearer: then it leads nowhere. */
@@ -53,6 +50,8 @@ const LOOKS = 5;
  */
 export class Plan {
   delay: Delay = "";
+  /** It is on its way itself, and may soon be out of his. */
+  blocker: PhysicsMovie | null = null;
   /** He is in the air now, or just down: that was the jump for which he was sent. */
   hasJumped = false;
   hasBounced = false;

@@ -17,6 +17,7 @@ const HANGS = 0.7;
 const LATE = 4;
 /** In metres per second. In free fall a hero gets faster by twice as much in a frame. */
 const FASTER = 0.2;
+const ROLLS = 0.1;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -37,8 +38,10 @@ export function keepFooting(hero: CharacterHero): void {
 }
 
 /** Answers whether the hero can step back. */
-function stepBack(hero: CharacterHero, { myShapes }: PhysicsMovie): boolean {
+function stepBack(hero: CharacterHero, { myShapes, pushable, velocityX }: PhysicsMovie): boolean {
   const { radius, x, y } = hero;
+  // What rolls away under him would drag him along.
+  if (pushable && Math.abs(velocityX) > ROLLS) return false;
   for (const shape of myShapes) {
     const { left, right } = shape.bounds(bounds);
     const inside = x < left * SCALE ? left * SCALE + INSIDE : right * SCALE - INSIDE;

@@ -11,7 +11,7 @@ import { survivesJump } from "./ways";
 const STANDS = 3;
 /** In metres per second. */
 const STILL = 0.05;
-/** In frames: so long it takes until a boat leaves, and so long he waits until it comes. */
+/** In frames: so long it takes until a boat leaves or a gate is open, and so long he waits until one comes. */
 const LEAVES = 48;
 const COMES = 240;
 /** In frames: so often he looks whether he can go on, and how far, while he walks on what moves. */
@@ -53,9 +53,11 @@ function useInPassing(hero: CharacterHero): void {
   operate(hero, element);
 }
 
-function isCarried({ myGrounds1: ground }: CharacterHero): boolean {
-  return !!ground?.machine && Math.hypot(ground.velocityX, ground.velocityY) > STILL;
-}
+const moves = ({ velocityX, velocityY }: PhysicsMovie): boolean =>
+  Math.hypot(velocityX, velocityY) > STILL;
+
+const isCarried = ({ myGrounds1: ground }: CharacterHero): boolean =>
+  !!ground?.machine && moves(ground);
 
 /** He was sent right to a thing, and gets on it, or leans on it. */
 const boards = (task: Task): boolean => task.do === "go" && !!task.boards;
@@ -104,8 +106,10 @@ function hasCome(hero: CharacterHero, { do: how, from, to }: Leg, isUnderway: bo
 const isBefore = (hero: CharacterHero, { isUnderway, leg }: Plan): boolean =>
   !!leg && !isUnderway && hero.isComeTo({ x: leg.from.x }, EDGE);
 
-function isThere(hero: CharacterHero, { leg, next, task }: Plan): boolean {
+function isThere(hero: CharacterHero, { leg, next, task, way }: Plan): boolean {
   if (!leg && task.do === "gather" && task.gathering.isHere(hero)) return true;
+  // He rolls down on something, and is still above it.
+  if (!leg && way && way.end.soles - hero.y - hero.radius > LEVEL) return false;
   return leg?.do !== "walk" && hero.isComeTo({ x: next });
 }
 
@@ -180,10 +184,11 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
     return;
   }
   if (hero.grounds.has(obstacle)) hopOn(hero, plan);
-  plan.firm.add(obstacle);
+  if (moves(obstacle)) {
+    plan.blocker = obstacle;
+    hero.rest();
+  } else plan.firm.add(obstacle);
   lookAgain(hero, plan);
-  // It may soon be out of the way.
-  if (Math.hypot(obstacle.velocityX, obstacle.velocityY) > STILL) plan.delay = "friends";
 }
 
 /** He gets no nearer. What did not help once does not help again. */
@@ -223,6 +228,8 @@ function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
 }
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
+  if (plan.blocker && moves(plan.blocker) && hero.framesInState < LEAVES) return true;
+  plan.blocker = null;
   if (plan.delay === "ladder" && plan.ladder && hasRoom(plan.ladder, hero)) plan.delay = "";
   if (plan.delay === "" || plan.delay === "ladder") return plan.delay !== "";
   if (hero.framesInState % MOMENT !== 0) return true;

@@ -21,13 +21,15 @@ export function pressHero(hero: CharacterHero): void {
   if (mouseBusy || mouseWindow || hero.killed) return;
   if (party.isSaidAgain(hero)) return;
   party.hear("friend");
+  // Nobody told him to step aside.
+  const isFree = hero.isStanding || hero.isFlying || (hero.isGoing && !hero.plan?.leader);
   if (hero.isSpecialState) hero.state = "stand";
   else if (hero.isAsleep) hero.showWakeUp();
   else if (!hero.enableMovement) {
     // Somebody else has to come to him.
     hero.moods.sayHello();
     hero.physWorld.onClickLevel(hero);
-  } else if (party.isOnly(hero) && (hero.isStanding || hero.isFlying)) {
+  } else if (party.isOnly(hero) && isFree) {
     party.callAll();
     for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
   } else {
