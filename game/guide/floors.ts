@@ -146,28 +146,17 @@ export class Terrain {
     return this.spansAt(x).find(({ top, bottom }) => y - ON > top && y < bottom)?.solid.element;
   }
 
-  /** Somebody points right into the water, say. */
-  isDeadly(x: number, y: number): boolean {
-    const holds = ({ top, bottom, solid }: Span): boolean =>
-      solid.element.deadly &&
-      !!solid.element.aBody?.isStatic &&
-      y > top + this._radius &&
-      y < bottom - this._radius;
-    return this.spansAt(x).some(holds);
-  }
-
   /** Where he gets who walks straight on from there; null where a wall or another danger comes first. */
-  straightTo({ x, y }: Pick<Spot, "x" | "y">, to: number, isWater: boolean): number | null {
+  straightTo({ x, y }: Pick<Spot, "x" | "y">, to: number): number | null {
     const side = Math.sign(to - x);
     let height = y;
     for (let at = x; (to - at) * side >= 0; at += side * PACE) {
       const isAhead = ({ bottom, solid }: Span): boolean =>
         bottom > height && !solid.isLoose && !Character.getChar(solid.element);
       const ahead = this.spansAt(at).filter(isAhead);
-      const next = ahead.sort((one, other) => one.top - other.top)[0];
-      if (next && !next.solid.isBarred && next.top < height - ON) return null;
-      if (!isWater && (!next || next.solid.isBarred)) return null;
-      if (!isWater) height = next.top;
+      const [next] = ahead.sort((one, other) => one.top - other.top);
+      if (!next || next.solid.isBarred || next.top < height - ON) return null;
+      height = next.top;
       if (side === 0) break;
     }
     return height;

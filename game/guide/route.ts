@@ -88,26 +88,18 @@ export function findWay(
     }
   }
   const way = nearest(hero, terrain, reached, goal?.at ?? point);
-  const isMeant = whom || (!goal && terrain.isDeadly(point.x, point.y));
-  return isMeant ? intoDanger(hero, terrain, way, point, whom) : way;
+  return whom ? intoArms(hero, terrain, way, whom) : way;
 }
 
-/** The water itself was pressed, or somebody dangerous: he is meant to go there. */
-function intoDanger(
-  { radius }: CharacterHero,
-  terrain: Terrain,
-  way: Way,
-  { x, y }: Point,
-  whom?: Character,
-): Way {
+/** Somebody dangerous was pressed: he is meant to go to him. */
+function intoArms({ radius }: CharacterHero, terrain: Terrain, way: Way, whom: Character): Way {
   const { end, legs } = way;
-  const height = terrain.straightTo({ x: end.x, y: end.soles - radius }, x, !whom);
-  if (height === null) return way;
-  const to = { x, soles: whom ? height + radius : y };
+  const height = terrain.straightTo({ x: end.x, y: end.soles - radius }, whom.x);
+  const { top, bottom } = whom.box;
+  if (height === null || height <= top - radius || height >= bottom) return way;
+  const to = { x: whom.x, soles: height + radius };
   const all = [...legs, { do: "walk", from: end, to } as const];
-  if (!whom) return { ...way, legs: all };
-  const isAt = height > whom.box.top - radius && height < whom.box.bottom;
-  return isAt ? { legs: all, end: to, isThere: true, hindrance: "", whom } : way;
+  return { legs: all, end: to, isThere: true, hindrance: "", whom };
 }
 
 /** Somebody dangerous who was pressed himself, and not the ground beside him: friends are meant to go to him. */
@@ -161,7 +153,7 @@ function startsOf(hero: CharacterHero, terrain: Terrain): Arrival[] {
     });
   }
   if (!hero.isFlying) {
-    return begin({ x: hero.x, y: terrain.straightTo(hero, hero.x, false) ?? hero.y });
+    return begin({ x: hero.x, y: terrain.straightTo(hero, hero.x) ?? hero.y });
   }
   return begin(fly(hero, terrain, hero, { x: hero.velocityX, y: hero.velocityY }, true));
 }

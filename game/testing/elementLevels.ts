@@ -503,8 +503,8 @@ export const elementLevels: readonly ElementLevel[] = [
   {
     name: "deep water is the end",
     content: `<aBlock x="95" y="450" scaleX="3.8" scaleY="2" myDensity="0"/>
-      <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>${big(60, 400)}`,
-    steps: [{ do: "tap", to: [300, 455] }],
+      <aKillingWater x="335" y="466" scaleX="5.8" scaleY="1.36" myDensity="0"/>${big(300, 400)}`,
+    steps: [{ do: "wait" }],
     isLost: true,
   },
   {
