@@ -9,6 +9,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { playLoop } from "../sound/play";
 import type { SoundFabric } from "../sound/SoundFabric";
 import { PhysicsMovedBy } from "./PhysicsMovedBy";
+import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
 /** In pixels: no lift rests deeper. */
 const PIT = 20;
@@ -247,6 +248,15 @@ export class PhysicsLift extends PhysicsMovedBy {
     if (this.isSwitchedOn) {
       if (this.positionLimit !== "end") this.Move = this.moveSide;
     } else if (this.positionLimit !== "start") this.Move = -this.moveSide;
+  }
+
+  /** Only a gate bars the way. */
+  override closesBehind(hero: CharacterHero): number {
+    if (this.maskIt === 0 || this._switches.size === 0) return 0;
+    const holding = this.physWorld
+      .getInherited(PhysicsSwitcher)
+      .filter(({ uniqueId }) => this._switches.get(uniqueId));
+    return holding.every((one) => one.isHeldOnlyBy(hero)) ? this._startY - this.getPosW().y : 0;
   }
 
   override moveByControl(_x: number, y: number): void {

@@ -113,6 +113,13 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return isHeld && !staysOpen && this.contact(other);
   }
 
+  /** Nobody else and nothing else keeps it on. */
+  isHeldOnlyBy(hero: PhysicsMovie): boolean {
+    const isOther = (one: PhysicsMovie): boolean =>
+      one !== hero && one.canOpenSwitchs && this.contact(one);
+    return this.isHeldBy(hero) && !this.checkSwitchWith?.some(isOther);
+  }
+
   /** Called on every frame; it acts on changes only. */
   turnOn(on: boolean): void {
     if (this.isSpent) return;

@@ -291,7 +291,8 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
     const { deadly, hurts, machine, standable } = element;
     const isSpring = machine && !standable && !deadly && !hurts;
     const isBarred = !standable && !isSpring;
-    const isMoving = Math.hypot(body.velocityX, body.velocityY) > RESTS;
+    const shift = element.closesBehind(hero);
+    const isMoving = shift === 0 && Math.hypot(body.velocityX, body.velocityY) > RESTS;
     // What rolls away under him is no ground.
     const isHeld = hero.grounds.has(element) && !(isMoving && element.pushable);
     const isFirm = isBarred || isHeld || (firm.has(element) && !isMoving);
@@ -299,7 +300,11 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
     const isMachine = machine && !element.isLift;
     for (const shape of body.shapes) {
       const { corners, rim } = shape.outlineInWorld();
-      const inPixels = corners.map(({ x, y }) => ({ x: x * SCALE, y: y * SCALE }));
+      const middle = corners.reduce((sum, { y }) => sum + y / corners.length, 0);
+      const inPixels = corners.map(({ x, y }) => {
+        const isAhead = (y - middle) * shift > 0;
+        return { x: x * SCALE, y: y * SCALE + (isAhead ? shift : 0) };
+      });
       const box = boxAround(inPixels, corners.length === 1 ? rim * SCALE : 0);
       const kind = { isBarred, isLoose, isMachine, isMoving };
       solids.push({ element, corners: inPixels, rim: rim * SCALE, ...box, ...kind });

@@ -208,6 +208,7 @@ function signOf(hero: CharacterHero, { firm, boards }: Circumstances): number {
     add(x * 32);
     add(y * 32);
     add(angle * 60);
+    add(element.closesBehind(hero));
     // A rock that has just fallen is ground now.
     add(Number(element.standable) + 2 * Number(Math.hypot(velocityX, velocityY) > RESTS));
     add(shapes.length + element.perils.length * 4 + element.collideMyBits * 16);

@@ -232,6 +232,11 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.myMC.getBounds(this.parent);
   }
 
+  /** In pixels, downwards: so far it goes as soon as he leaves who alone keeps it from that, or goes already. */
+  closesBehind(_hero: CharacterHero): number {
+    return 0;
+  }
+
   /** Whether a friend must not jump where he is now. */
   forbidsJump(_hero: CharacterHero): boolean {
     return false;
