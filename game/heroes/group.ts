@@ -23,6 +23,8 @@ const TOP = 0.35;
 /** In pixels: so far before its middle he jumps onto a springboard. */
 const RUN_UP = 60;
 const UP: Jump = { vx: 0, vy: -1 };
+/** Of his farthest, the first that leads to land. */
+const JUMPS = [1, 0.7, 0.4, 0];
 const WHY: Readonly<Record<Hindrance, string>> = {
   "": "",
   far: "#far3",
@@ -145,8 +147,9 @@ export function jumpTogether(hero: CharacterHero, jump: Jump): void {
     const beside = jump.vx === 0 ? side * (10 + MyFunc.random(10)) : -runUp * jump.vx;
     const isNear = one !== hero && canGetTo(one, hero.x + beside, hero.y + hero.radius);
     const to = new Point(isNear ? hero.x + beside : one.x, one.y);
-    // From there he may come down in the water.
-    if (survivesJump(one, jump.vx, to.x)) one.order({ do: "jump", to, jump }, hero);
-    else one.moods.refuse();
+    // From there he may come down in the water, or against somebody whom he had better not touch.
+    const share = JUMPS.find((part) => survivesJump(one, part * jump.vx, to.x));
+    if (share === undefined) one.moods.refuse();
+    else one.order({ do: "jump", to, jump: { ...jump, vx: share * jump.vx } }, hero);
   }
 }

@@ -6,12 +6,9 @@ import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { goTogether, jumpTogether, mountTogether, useTogether, visitTogether } from "./group";
 import { mouseTips } from "./traits";
-import { survivesJump } from "./ways";
 
 /* What a tap means is decided in the guide; here it is done. */
 
-/** Of his farthest, the first that leads to land. */
-const JUMPS = [1, 0.7, 0.4];
 /** In pixels: with a key he walks until he meets something, or the key is lifted. */
 const ON_AND_ON = 1000;
 
@@ -71,9 +68,7 @@ function obey(hero: CharacterHero, meant: Meaning): void {
     hero.track(`${mouseTips.go} ${meant.to.x > hero.x ? "right" : "left"}`);
   } else if (meant.deed === "jump") {
     const side = sideOf(hero, meant.to);
-    const way = side === "up" ? 0 : side === "left" ? -1 : 1;
-    const share = JUMPS.map((part) => part * way).find((one) => survivesJump(hero, one));
-    jumpTogether(hero, { vx: share ?? 0, vy: -1 });
+    jumpTogether(hero, { vx: side === "up" ? 0 : side === "left" ? -1 : 1, vy: -1 });
     hero.track(side === "up" ? "jumpUp" : mouseTips[side]);
   } else if (meant.deed === "climb") {
     if (!hero.climb(meant.what)) hero.track("goToLadderNow");
