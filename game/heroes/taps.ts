@@ -32,6 +32,8 @@ export function pressHero(hero: CharacterHero): void {
   } else {
     hero.isSelected = true;
     hero.isOneSelected = true;
+    // What the others are gathering for is called off, or it would hear the next tap.
+    for (const one of hero.physWorld.wumbas) if (one.gathering) one.end();
     if (hero.isClimbing) hero.jumpOffLadderQuick(true);
     else if (hero.isStanding) hero.moods.sayHello();
     else if (hero.isGoState) hero.end();

@@ -583,6 +583,18 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(440);
     },
   },
+  "whoever is pressed while others come together for a throw calls it off": {
+    part: 1,
+    field: `${GROUND}<wumbaBig x="40" y="408"/><wumbaMini x="125" y="418"/><wumbaSlim x="400" y="419"/>`,
+    async play(guide) {
+      await guide.act("wumbaMini", 0.5);
+      await guide.press("wumbaBig");
+      await guide.tap(90, 432);
+      await guide.wait(4);
+      const { wumbaBig, wumbaMini, wumbaSlim } = await guide.look();
+      expect([wumbaBig.x > 70, wumbaMini.x < 200, wumbaSlim.state]).toEqual([true, true, "stand"]);
+    },
+  },
   "thrown at a lever he pulls it as he flies by": {
     part: 2,
     field: `${GROUND}<lever x="260" y="330" id="1" onlyOn="1"/>
