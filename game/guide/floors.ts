@@ -300,11 +300,7 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
     const isMachine = machine && !element.isLift;
     for (const shape of body.shapes) {
       const { corners, rim } = shape.outlineInWorld();
-      const middle = corners.reduce((sum, { y }) => sum + y / corners.length, 0);
-      const inPixels = corners.map(({ x, y }) => {
-        const isAhead = (y - middle) * shift > 0;
-        return { x: x * SCALE, y: y * SCALE + (isAhead ? shift : 0) };
-      });
+      const inPixels = corners.map(({ x, y }) => ({ x: x * SCALE, y: y * SCALE + shift }));
       const box = boxAround(inPixels, corners.length === 1 ? rim * SCALE : 0);
       const kind = { isBarred, isLoose, isMachine, isMoving };
       solids.push({ element, corners: inPixels, rim: rim * SCALE, ...box, ...kind });

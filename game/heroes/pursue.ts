@@ -5,6 +5,7 @@ import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
 import { push, pushOn } from "./obstacles";
 import type { Plan, Task } from "./Plan";
+import { queues } from "./room";
 import { survivesJump } from "./ways";
 
 /** In frames: nobody pulls a lever in passing. */
@@ -107,10 +108,11 @@ const isBefore = (hero: CharacterHero, { isUnderway, leg }: Plan): boolean =>
   !!leg && !isUnderway && hero.isComeTo({ x: leg.from.x }, EDGE);
 
 function isThere(hero: CharacterHero, { leg, next, task, way }: Plan): boolean {
-  if (!leg && task.do === "gather" && task.gathering.isHere(hero)) return true;
+  if (leg) return leg.do !== "walk" && hero.isComeTo({ x: next });
+  if (task.do === "gather" && task.gathering.isHere(hero)) return true;
   // He rolls down on something, and is still above it.
-  if (!leg && way && way.end.soles - hero.y - hero.radius > LEVEL) return false;
-  return leg?.do !== "walk" && hero.isComeTo({ x: next });
+  if (way && way.end.soles - hero.y - hero.radius > LEVEL) return false;
+  return hero.isComeTo({ x: next }) || (!way?.isThere && queues(hero, next));
 }
 
 /** He jumps from exactly there, or takes hold of the ladder. */
@@ -134,11 +136,7 @@ function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): 
   }
   if (!plan.way?.isThere) {
     if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
-    else {
-      // Those who have come as far as he stand in the same place, and now step aside.
-      if (!boards(task)) hero.framesInState = 0;
-      hero.end(false);
-    }
+    else hero.end(false);
   } else if (plan.leg || !isNear) return;
   else if (task.do === "go") hero.end();
   else if (task.do === "jump") {

@@ -106,17 +106,24 @@ function isAtRest(hero: CharacterHero): boolean {
   return (isStanding || isAsleep) && !plan && Visible && Math.hypot(velocityX, velocityY) < STILL;
 }
 
+/** `part`: of the room that two need who stand beside each other. */
+const isNextTo = (one: CharacterHero, hero: CharacterHero, part = 1): boolean =>
+  one !== hero &&
+  isLevel(one, hero.y + hero.radius) &&
+  Math.abs(one.x - hero.x) < part * gapOf(one, hero);
+
+/** Who cannot get any farther than there stands behind those who are there already. */
+export const queues = (hero: CharacterHero, end: number): boolean =>
+  hero.physWorld.wumbas.some((one) => {
+    const isAhead = (one.x - hero.x) * (end - hero.x) > 0 && Math.abs(one.x - end) < ROW;
+    return one.isStanding && isAhead && isNextTo(one, hero);
+  });
+
 /** Who rests on a friend, after a jump or at the end of a way that led both to the same spot, steps aside. */
 export function standApart(hero: CharacterHero): void {
-  const { enableMovement, framesInState, isAsleep, physWorld, radius, x, y } = hero;
+  const { enableMovement, framesInState, isAsleep, physWorld, x, y } = hero;
   if (framesInState % LOOKS !== RESTS || !enableMovement || isAsleep || !isAtRest(hero)) return;
-  const soles = y + radius;
-  const hides = (one: CharacterHero): boolean =>
-    one !== hero &&
-    isAtRest(one) &&
-    isLevel(one, soles) &&
-    Math.abs(one.x - x) < HIDES * gapOf(one, hero);
-  if (!physWorld.wumbas.some(hides)) return;
+  if (!physWorld.wumbas.some((one) => isAtRest(one) && isNextTo(one, hero, HIDES))) return;
   const place = rowAt([hero], hero).get(hero) ?? x;
   if (Math.abs(place - x) > STEP) hero.order({ do: "go", to: new Point(place, y) });
 }
