@@ -139,6 +139,10 @@ export class Thought extends Tip {
   }
 
   onFrame(): void {
+    const { friend } = this;
+    // From a tower he may not reach what he thinks of.
+    const isJoined = friend && (friend.isSpecialState || !friend.Visible);
+    if (this._pixels && this._phase === "shown" && isJoined) this.goOn();
     if (this._wait === 0 || this.physWorld.mouseWindow) return;
     this._wait--;
     if (this._wait === 0) this.goOn();

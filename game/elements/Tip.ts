@@ -209,7 +209,7 @@ export class Tip extends PhysicsMovie {
     return this.isTrue;
   }
 
-  private get friend() {
+  protected get friend() {
     const { subject } = this;
     return this.physWorld.wumbas.find((one) => one === subject);
   }
