@@ -6,6 +6,7 @@ import type { TextField } from "zovir/text";
 import { XML } from "zovir/xml";
 import { Cor } from "../framework/Cor";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { PhysicsWorld } from "../physics/PhysicsWorld";
 import { Tip } from "./Tip";
 
 /** In pixels: a text of more lines moves up. */
@@ -47,10 +48,17 @@ export class Thought extends Tip {
 
   /** For a moment, in a cloud over its head. */
   static say({ classS, physWorld: world }: PhysicsMovie, text: string): void {
-    for (const said of world.getInherited(Thought)) if (said.text === text) said.removeMovie();
+    Thought.unsay(world, text);
     const node = new XML(`<thought about="${classS}" text="${text}"/>`);
     const words = world.addPhysMovie(node, undefined, true);
     if (words) words.myAddMeInXml = false;
+  }
+
+  /** Answers whether anybody was saying it. */
+  static unsay(world: PhysicsWorld, text: string): boolean {
+    const all = world.getInherited(Thought).filter((said) => said.text === text);
+    for (const one of all) one.removeMovie();
+    return all.length > 0;
   }
 
   /** It goes by itself. */

@@ -160,15 +160,6 @@ export class ThrowArrow extends Base {
     return allowed ?? Math.atan2(this.mouseY, this.mouseX) * DEGREES;
   }
 
-  /** Not merely in that direction. */
-  private _isAtThing(): boolean {
-    const { physWorld, stage } = this;
-    return physWorld.physObjs.some(
-      ({ flips, myMC, use }) =>
-        (flips || use !== "") && !!stage && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true),
-    );
-  }
-
   private aim(aimed: number): void {
     if (aimed < this.limitAngleUp) this.an = this.limitAngleUp;
     else if (aimed > this.limitAngleDown) this.an = this.limitAngleDown;
@@ -213,7 +204,9 @@ export class ThrowArrow extends Base {
     const { item, physWorld, _thrower: thrower } = this;
     // The player may have aimed before the arrow was there.
     this.onMoveMouse();
-    if (!this._isInReach && this._isAtThing()) Thought.say(thrower, "#far3");
+    // Who aims at the sky means the direction.
+    const isAtThing = physWorld.physObjs.some((one) => (one.flips || one.use) && one.isAimedAt);
+    if (isAtThing && !this._isInReach) Thought.say(thrower, "#far3");
     if (item) {
       this.throwIt(false, item.realItem);
       item.targetState = "action";

@@ -148,9 +148,6 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   // The others stay where they are.
   mini.physWorld.party.choose(mini);
   // He flips the lever at which he was thrown as he flies by.
-  const { physObjs, stage } = mini.physWorld;
-  const isAimedAt = ({ flips, myMC }: PhysicsMovie): boolean =>
-    flips && !!stage && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
-  const lever = physObjs.find(isAimedAt);
+  const lever = mini.physWorld.physObjs.find((one) => one.flips && one.isAimedAt);
   if (lever) mini.order(useOf(lever));
 }

@@ -262,14 +262,20 @@ test.each([
   expect([...said]).toEqual(words);
 });
 
+const THROWER = '<wumbaSlim x="285" y="449"/><wumbaMini x="310" y="448"/>';
+const TOWER = `<aBlock x="420" y="370" scaleX="2" scaleY="0.3" myDensity="0"/><wumbaSlim x="250" y="449"/>
+  <wumbaBig x="310" y="438"/><wumbaMini x="200" y="448"/>`;
+
 test.each([
-  ["a lever that is out of reach", [560, 250], ["#far3"]],
-  ["the sky there", [560, 150], []],
-] satisfies [string, [number, number], string[]][])(
-  "a friend is thrown at %s",
-  async (_what, [x, y], words) => {
+  ["a throw at a lever that is out of reach", LEVER_ABOVE + THROWER, [560, 250], ["#far3"]],
+  ["a throw into the sky", LEVER_ABOVE + THROWER, [560, 150], []],
+  ["a tower beside a ledge, sent there", TOWER, [400, 360], ["#wobbly9"]],
+  ["a tower, sent along the ground", TOWER, [200, 455], []],
+] satisfies [string, string, [number, number], string[]][])(
+  "%s: what they say",
+  async (_what, field, [x, y], words) => {
     game = mouse;
-    await open(`${LEVER_ABOVE}<wumbaSlim x="285" y="449"/><wumbaMini x="310" y="448"/>`);
+    await open(field);
     await takeUp(310);
     await game.tap(x, y);
     await game.run(3);

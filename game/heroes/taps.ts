@@ -1,6 +1,7 @@
 import { Event, KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
+import { Thought } from "../elements/Thought";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -45,9 +46,12 @@ export function pressPlace(hero: CharacterHero): void {
   // The arrow hears it itself.
   if (hero.throw_mc || hero.physWorld.mouseBusy || hero.gathering?.hears()) return;
   hero.physWorld.party.hear();
+  const isTower = hero.state === "pyramid";
   // They get down from each other, and do it.
   if (hero.isSpecialState) hero.state = "stand";
   obeyPointer(hero, true);
+  // The one on top was high enough.
+  if (isTower && Thought.unsay(hero.physWorld, "#tooHigh3")) Thought.say(hero, "#wobbly9");
 }
 
 /** Does what the pointer asks for, or only says what that would be. */

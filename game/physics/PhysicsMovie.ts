@@ -170,6 +170,12 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return "";
   }
 
+  /** What one sees of it is under the pointer. */
+  get isAimedAt(): boolean {
+    const { myMC, stage } = this;
+    return !!stage && myMC.hitTestPoint(stage.mouseX, stage.mouseY, true);
+  }
+
   /** Where on it friends go who are sent there; null: to the very place, as on any ground. */
   seatAt(_x: number): Point | null {
     return null;
