@@ -152,8 +152,7 @@ function startsOf(hero: CharacterHero, terrain: Terrain): Arrival[] {
       return begin(at, [{ do: "climb", from: placeAt(hero, hero), to: placeAt(hero, at), ladder }]);
     });
   }
-  const { x } = hero;
-  if (!hero.isFlying) return begin({ x, y: terrain.straightTo(hero, x) ?? hero.y });
+  if (!hero.isFlying) return begin({ x: hero.x, y: terrain.straightTo(hero, hero.x) ?? hero.y });
   return begin(fly(hero, terrain, hero, { x: hero.velocityX, y: hero.velocityY }, true));
 }
 

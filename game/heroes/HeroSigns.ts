@@ -2,6 +2,7 @@ import { type MovieClip, Sprite } from "zovir/display";
 import { MouseEvent } from "zovir/events";
 import { DropShadowFilter, GlowFilter } from "zovir/filters";
 import { Point, Rectangle } from "zovir/geom";
+import { whatToSee, whatToTap } from "../elements/sight";
 import { isClear, wayToClear } from "../framework/clearPlace";
 import { usesFinger } from "../framework/finger";
 import { thumb } from "../framework/thumbs";
@@ -9,7 +10,6 @@ import { pointedFriend } from "../guide/finger";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
 import { doAct, isAvailable } from "./jointActions";
-import { whatToSee, whatToTap } from "./sight";
 import { WUMBAS_ACTIVITIES } from "./traits";
 
 /** Of the picture, as drawn and as small as it is still clear, in pixels; a thumb needs more on a phone. */

@@ -5,6 +5,7 @@ import { HOP, LET_GO, placeOn } from "../guide/legs";
 import { endOfLadder, findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
 import type { Plan } from "./Plan";
+import { survivesJump } from "./ways";
 
 /** Pixels in a frame. */
 const SPEED = 3.36;
@@ -136,7 +137,8 @@ export function leaveLadder(hero: CharacterHero): void {
 }
 
 export function jumpOffQuick(hero: CharacterHero, toTheRight: boolean): void {
+  const way = toTheRight ? 0.5 : -0.5;
   hero.order(null);
   hero.state = "stand";
-  hero.leap(toTheRight ? 0.5 : -0.5, -0.5);
+  hero.leap([way, -way].find((one) => survivesJump(hero, one)) ?? 0, -0.5);
 }

@@ -77,8 +77,6 @@ function send(
   task: Task = { do: "go", to },
   way = one.wayTo(to),
 ): void {
-  const { climbLadder: ladder } = one;
-  if (ladder && !way.isThere) one.jumpOffLadderQuick(to.x > ladder.centerX);
   if (!way.isThere && way.hindrance) Thought.say(one, WHY[way.hindrance]);
   one.order(task, leader, way);
 }
@@ -117,13 +115,8 @@ export function visitTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void
     const way = one.wayTo(to, true);
     const { end, legs } = way;
     const leg = { do: "walk", from: end, to: { x, soles: end.soles } } as const;
-    send(
-      one,
-      to,
-      hero,
-      { do: "go", to, boards: true },
-      way.isThere ? { ...way, legs: [...legs, leg] } : way,
-    );
+    const task = { do: "go", to, boards: true } as const;
+    send(one, to, hero, task, way.isThere ? { ...way, legs: [...legs, leg] } : way);
   }
 }
 

@@ -10,7 +10,7 @@ import { JointMovement } from "./JointMovement";
 import { placesAt } from "./room";
 import { addArrow, canSwing, dropArrow, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { getSound, WUMBA_BIG, WUMBA_MINI, WUMBAS_ACTIVITIES } from "./traits";
-import { canGetTo } from "./ways";
+import { canGetTo, isWall } from "./ways";
 
 /** In pixels. The chain needs room below, the tower above. */
 const LOWEST_CHAIN = 350;
@@ -18,7 +18,7 @@ const HIGHEST_TOWER = 150;
 /** Where the small one is in the picture of the throw, seen from the thrower. */
 const IN_ARMS = { x: 22, y: -12 };
 /** In pixels: so high it reaches, and so far they go for it. */
-const TOWER = { height: 170, aside: 150 };
+const TOWER = { height: 170, aside: 150, room: 110 };
 /** In pixels, from his middle: what stands on his own ground is not below it. */
 const BELOW = 40;
 /** In pixels: who stands so near would be behind the arrow. */
@@ -30,7 +30,7 @@ export function isAvailable(hero: CharacterHero, id: string): boolean {
   const { physWorld: world, myDynamicGroup: group, y } = hero;
   if (!world.unlocked.has(id) || world.mouseBusy || !group) return false;
   if (id === "hang" && (y > LOWEST_CHAIN || !hero.myGrounds1?.canHang)) return false;
-  if (id === "pyramid" && y < HIGHEST_TOWER) return false;
+  if (id === "pyramid" && (y < HIGHEST_TOWER || hasRoof(hero, placeOfTower(hero)))) return false;
   // A friend behind a wall cannot come.
   const leader = world.wumbasObj[main];
   return uses.every((name) => {
@@ -72,11 +72,21 @@ function getNearestSwitch(hero: CharacterHero, id: string): PhysicsMovie | null 
   return aims.sort((a, b) => a.dxChar - b.dxChar)[0] ?? null;
 }
 
+/** Under what is near, else right here. */
+function placeOfTower(hero: CharacterHero): number {
+  const aim = getNearestSwitch(hero, "pyramid");
+  return aim && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
+}
+
+/** A tower would stand through it. */
+const hasRoof = ({ physWorld, y }: CharacterHero, x: number): boolean =>
+  physWorld.m_world.look(x / SCALE, y / SCALE, x / SCALE, (y - TOWER.room) / SCALE, isWall) !==
+  null;
+
 /** They come to him, to the edge from which they hang, or under what is near; and then it begins. */
 export function gather(hero: CharacterHero, id: string): void {
   const edge = id === "hang" ? nearestEdge(hero) : null;
-  const aim = id === "pyramid" ? getNearestSwitch(hero, id) : null;
-  const place = aim && aim.dxChar < TOWER.aside ? aim.getCenterGraphicsX() : hero.x;
+  const place = id === "pyramid" ? placeOfTower(hero) : hero.x;
   hero.isSelected = true;
   hero.physWorld.party.callAll();
   const friends = WUMBAS_ACTIVITIES[id].uses.map((name) => hero.physWorld.wumbasObj[name]);

@@ -1,10 +1,10 @@
 import { Point, Rectangle } from "zovir/geom";
+import { whatToSee, whatToTap } from "../elements/sight";
 import { Thought } from "../elements/Thought";
 import { Tip } from "../elements/Tip";
 import { WindowHelp } from "../elements/WindowHelp";
 import { Cor } from "../framework/Cor";
 import { isClear, wayToClear } from "../framework/clearPlace";
-import { whatToSee, whatToTap } from "../heroes/sight";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { WorkZone } from "./WorkZone";
 

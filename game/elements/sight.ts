@@ -1,8 +1,8 @@
 import type { DisplayObject } from "zovir/display";
 import type { Rectangle } from "zovir/geom";
 import { Character } from "../creatures/Character";
-import { Tip } from "../elements/Tip";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
+import { Tip } from "./Tip";
 
 /** In pixels: beside a friend's body, and on top of his head. */
 const ARMS = 8;
