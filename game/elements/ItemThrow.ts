@@ -96,8 +96,9 @@ export class ItemThrow extends PhysicsMovie {
     if (this.canBeThrown === 0) return;
     if (this.arrow_mc.parent) this.placeArrow();
     const hero = this.physWorld.currentWumba;
-    // Who cheers takes up nothing.
-    const isFree = hero !== null && hero.shownAnimation !== "victory";
+    // Who has come to the way out with the others, or cheers, takes up nothing.
+    const hasArrived = hero?.gainExit && !hero.isOneSelected;
+    const isFree = hero !== null && !hasArrived && hero.shownAnimation !== "victory";
     const isThere = isFree && hero.myMC.hitTestObject(this.myMC);
     if (this._targetState !== ItemThrow.STATE_NO) {
       // Who aims moves his arms, and may no longer touch it for a moment.
