@@ -46,17 +46,18 @@ export class Thought extends Tip {
     register(Thought, "VurArev::Thought");
   }
 
-  /** For a moment, in a cloud over its head. */
-  static say({ classS, physWorld: world }: PhysicsMovie, text: string): void {
-    Thought.unsay(world, text);
-    const node = new XML(`<thought about="${classS}" text="${text}"/>`);
+  /** For a moment, in a cloud over its head: words, or the picture of something. */
+  static say({ classS, physWorld: world }: PhysicsMovie, text: string, of = ""): void {
+    Thought.unsay(world, text, of);
+    const node = new XML(`<thought about="${classS}" text="${text}" of="${of}"/>`);
     const words = world.addPhysMovie(node, undefined, true);
     if (words) words.myAddMeInXml = false;
   }
 
   /** Answers whether anybody was saying it. */
-  static unsay(world: PhysicsWorld, text: string): boolean {
-    const all = world.getInherited(Thought).filter((said) => said.text === text);
+  static unsay(world: PhysicsWorld, text: string, of = ""): boolean {
+    const isIt = (said: Thought): boolean => said.text === text && said.of === of;
+    const all = world.getInherited(Thought).filter(isIt);
     for (const one of all) one.removeMovie();
     return all.length > 0;
   }

@@ -128,13 +128,21 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
   if (obstacle?.pushable) return "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  if (obstacle && up < HIGHEST) return "";
+  const isInWay = obstacle instanceof Character || obstacle?.isLift;
+  if (obstacle && up < HIGHEST) return isInWay ? obstacle : "";
   const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
   const { classS, physWorld } = hero;
   const isThrown = physWorld.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
   const isAlone = physWorld.wumbas.every((one) => one === hero || !isNear(one));
-  if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "friend";
+  if (
+    isThrown &&
+    isAlone &&
+    physWorld.party.isOnly(hero) &&
+    up < THROWN.up &&
+    across < THROWN.across
+  )
+    return "friend";
   return isHigh ? "high" : "far";
 }
 

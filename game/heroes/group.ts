@@ -25,7 +25,7 @@ const RUN_UP = 60;
 const UP: Jump = { vx: 0, vy: -1 };
 /** Of his farthest, the first that leads to land. */
 const JUMPS = [1, 0.7, 0.4, 0];
-const WHY: Readonly<Record<Hindrance, string>> = {
+const WHY: Readonly<Record<Hindrance & string, string>> = {
   "": "",
   far: "#far3",
   high: "#tooHigh3",
@@ -77,7 +77,9 @@ function send(
   task: Task = { do: "go", to },
   way = one.wayTo(to),
 ): void {
-  if (!way.isThere && way.hindrance) Thought.say(one, WHY[way.hindrance]);
+  const { hindrance: why, isThere } = way;
+  const isSomebody = typeof why === "object";
+  if (!isThere && why) Thought.say(one, isSomebody ? "" : WHY[why], isSomebody ? why.classS : "");
   one.order(task, leader, way);
 }
 
@@ -111,8 +113,14 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
 /** All of them go right to it, and lean on it if it is in their way. */
 export function visitTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void {
   const to = new Point(x, y - 1);
-  for (const one of allWith(hero)) {
-    const way = one.wayTo(to, true);
+  const all = allWith(hero);
+  for (const one of all) {
+    const found = one.wayTo(to, true);
+    // Several lean on it together.
+    const way =
+      all.length > 1 && found.hindrance === "heavy"
+        ? ({ ...found, hindrance: "" } as const)
+        : found;
     const { end, legs } = way;
     const leg = { do: "walk", from: end, to: { x, soles: end.soles } } as const;
     const task = { do: "go", to, boards: true } as const;

@@ -92,7 +92,7 @@ export function tryPlaces(
           who,
           from,
           to: whole(to.x, to.y),
-          says: `${way.isThere ? "there" : way.hindrance} ${whole(way.end.x, way.end.soles)}`,
+          says: `${way.isThere ? "there" : (way.hindrance.classS ?? way.hindrance)} ${whole(way.end.x, way.end.soles)}`,
           legs: way.legs
             .map(
               // biome-ignore lint/suspicious/noExplicitAny: a leg
