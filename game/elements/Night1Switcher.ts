@@ -20,6 +20,11 @@ export class Night1Switcher extends PhysicsSwitcher {
     return !this._isDone;
   }
 
+  /** No tower is built at what bites. */
+  override get operable(): boolean {
+    return false;
+  }
+
   override turnOn(on: boolean): void {
     super.turnOn(on);
     if (this._isDone || !this.switcherOn) return;
