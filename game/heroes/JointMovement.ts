@@ -97,7 +97,8 @@ export class JointMovement extends Base {
 
   /** The leader keeps his place, and does afterwards what he is told meanwhile. */
   private _stayAt({ aBody, isGoState, myGrounds1: ground, x, y, radius }: CharacterHero): void {
-    if (isGoState) aBody?.hold(ground?.aBody?.isStatic !== false);
+    // Beyond an edge he has none.
+    if (isGoState) aBody?.hold(ground?.aBody?.isStatic ?? this._action === "hang");
     this.x = x + this._aside;
     this.y = y + radius;
     this.scaleX = this._side;

@@ -49,11 +49,13 @@ function comeToStand(hero: CharacterHero): void {
  * where their ground goes, and make way for what comes from the side.
  */
 export function standFirm(hero: CharacterHero): void {
-  const { aBody, rectBody, myGrounds1: ground, isSpecialState } = hero;
+  const { aBody, rectBody, grounds, isSpecialState } = hero;
   if (!aBody || hero.isClimbing || !(rectBody || isSpecialState)) return;
-  const isFirm = ground?.aBody?.isStatic && !hero.isFlying && !hero.isGoing && !hero.isPushing;
+  const isMoving = hero.isFlying || hero.isGoing || hero.isPushing;
+  // With a foot on a lift he would hold it down.
+  const isFirm = grounds.size > 0 && [...grounds].every((one) => one.aBody?.isStatic) && !isMoving;
   const isAtRest = isSpecialState || (!hero.isCrowded && hero.framesInState > 3);
-  aBody.hold(hero.state === "hang" || (!!isFirm && isAtRest));
+  aBody.hold(hero.state === "hang" || (isFirm && isAtRest));
 }
 
 /** Landed is landed: nobody bounces off the ground in the pose of one who stands or walks. */

@@ -51,7 +51,8 @@ export function pressPlace(hero: CharacterHero): void {
   if (hero.isSpecialState) hero.state = "stand";
   obeyPointer(hero, true);
   // The one on top was high enough.
-  if (isTower && Thought.unsay(hero.physWorld, "#tooHigh3")) Thought.say(hero, "#wobbly9");
+  const isPlace = isTower && meaningOf(hero.physWorld).deed === "go";
+  if (isPlace && Thought.unsay(hero.physWorld, "#tooHigh3")) Thought.say(hero, "#wobbly9");
 }
 
 /** Does what the pointer asks for, or only says what that would be. */

@@ -595,6 +595,21 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.x > 70, wumbaMini.x < 200, wumbaSlim.state]).toEqual([true, true, "stand"]);
     },
   },
+  "a friend with one foot on a lift does not hold it down": {
+    part: 1,
+    field: `<aBlock x="325" y="485" scaleX="13" scaleY="0.7" myDensity="0"/>
+      <aBlock x="65" y="475" scaleX="2.6" scaleY="1" myDensity="0"/>
+      <aBlock x="400" y="475" scaleX="8" scaleY="1" myDensity="0"/>
+      <mushroom x="164" y="450" id="1" dy="-42" apeearSwitch="0" isLift="1" collideMaskBits="4" m="2.6" scaleX="1.4"/>
+      <lever x="60" y="450" id="1" onlyOn="1"/>
+      <wumbaSlim x="201" y="438"/><wumbaBig x="300" y="428"/><wumbaMini x="100" y="438"/>`,
+    async play(guide) {
+      await guide.press("wumbaMini");
+      await guide.tap(60, 440);
+      await guide.wait(5);
+      expect((await guide.look()).mushroom.y).toBeLessThan(410);
+    },
+  },
   "thrown at a lever he pulls it as he flies by": {
     part: 2,
     field: `${GROUND}<lever x="260" y="330" id="1" onlyOn="1"/>
