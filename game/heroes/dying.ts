@@ -1,7 +1,10 @@
 import { Point } from "zovir/geom";
 import { getTimer } from "zovir/utils";
+import { Character } from "../creatures/Character";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { snatch } from "../creatures/snatch";
+import type { Shape } from "../physics/engine/World";
+import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
@@ -9,6 +12,8 @@ import type { CharacterHero } from "./CharacterHero";
 
 /** In frames. */
 const KNOCK_PAUSE = 12;
+/** In pixels: so far he flies at least. */
+const AWAY = 60;
 /** In milliseconds. */
 const CRY_PAUSE = 500;
 
@@ -54,12 +59,24 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   hero.order(null);
   hero.state = "stand";
   hero.setVelocity(0, 0);
-  hero.leap(killer.x < hero.x ? 0.6 : -0.6, -0.6, false);
+  const way = killer.x < hero.x ? 0.6 : -0.6;
+  // Between him and a wall he would be knocked for ever: he gets away over his head.
+  if (hasWall(hero, way)) hero.leap(-way, -1, false);
+  else hero.leap(way, -0.6, false);
   hero.showAnimation("fly_kill");
   if (getTimer() - hero.tSound > CRY_PAUSE) {
     hero.tSound = getTimer();
     play(`wumb_oy${hero.traits.sound}`, hero.x);
   }
+}
+
+function hasWall({ physWorld, x, y }: CharacterHero, side: number): boolean {
+  const to = x + Math.sign(side) * AWAY;
+  const isWall = ({ body }: Shape): boolean => {
+    const element = body.userData as PhysicsMovie | null;
+    return !!element?.standable && !(element instanceof Character);
+  };
+  return physWorld.m_world.look(x / SCALE, y / SCALE, to / SCALE, y / SCALE, isWall) !== null;
 }
 
 /** The hero sees what happens to a friend, and goes no farther: there is help for whoever is only caught. */
