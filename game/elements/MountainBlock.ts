@@ -95,12 +95,13 @@ export class MountainBlock extends PhysicsMovie {
     if (!character.isHero) this.funcLater(() => this.bury(character), AFTER, []);
   }
 
-  /** He lies behind it, and half of him looks out on the side from which the friends come. */
+  /** He lies behind it, and his face looks out on the side from which the friends come. */
   private bury(character: Character): void {
     const { parent } = this;
     const shape = this.myShapes[0];
     if (!parent || !shape || character.parent !== parent) return;
     character.x = shape.bounds(bounds).left * SCALE - LOOKS_OUT;
+    character.scaleX = -Math.abs(character.scaleX);
     const depth = parent.getChildIndex(this);
     if (parent.getChildIndex(character) > depth) parent.setChildIndex(character, depth);
   }
