@@ -112,11 +112,11 @@ const isNextTo = (one: CharacterHero, hero: CharacterHero, part = 1): boolean =>
   isLevel(one, hero.y + hero.radius) &&
   Math.abs(one.x - hero.x) < part * gapOf(one, hero);
 
-/** Who cannot get any farther than there stands behind those who are there already. */
+/** Of those who cannot get any farther than there one stands behind the other. */
 export const queues = (hero: CharacterHero, end: number): boolean =>
-  hero.physWorld.wumbas.some((one) => {
+  hero.physWorld.party.members.some((one) => {
     const isAhead = (one.x - hero.x) * (end - hero.x) > 0 && Math.abs(one.x - end) < ROW;
-    return one.isStanding && isAhead && isNextTo(one, hero);
+    return one.isStanding && one.Visible && isAhead && isNextTo(one, hero);
   });
 
 /** Who rests on a friend, after a jump or at the end of a way that led both to the same spot, steps aside. */
