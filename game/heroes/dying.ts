@@ -1,14 +1,13 @@
 import { Point } from "zovir/geom";
 import { getTimer } from "zovir/utils";
-import { Character } from "../creatures/Character";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { snatch } from "../creatures/snatch";
-import type { Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
+import { isFirm } from "./ways";
 
 /** In frames. */
 const KNOCK_PAUSE = 12;
@@ -72,11 +71,7 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
 
 function hasWall({ physWorld, x, y }: CharacterHero, side: number): boolean {
   const to = x + Math.sign(side) * AWAY;
-  const isWall = ({ body }: Shape): boolean => {
-    const element = body.userData as PhysicsMovie | null;
-    return !!element?.standable && !(element instanceof Character);
-  };
-  return physWorld.m_world.look(x / SCALE, y / SCALE, to / SCALE, y / SCALE, isWall) !== null;
+  return physWorld.m_world.look(x / SCALE, y / SCALE, to / SCALE, y / SCALE, isFirm) !== null;
 }
 
 /** The hero sees what happens to a friend, and goes no farther: there is help for whoever is only caught. */

@@ -10,6 +10,10 @@ import type { CharacterHero } from "./CharacterHero";
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
 
+/** One can stand on it. */
+export const isFirm = ({ body }: Shape): boolean =>
+  !!(body.userData as PhysicsMovie | null)?.standable;
+
 /** Nobody walks or jumps through it. */
 export function isWall({ body }: Shape): boolean {
   const element = body.userData as PhysicsMovie | null;
@@ -24,8 +28,7 @@ export function floorAt(
   reach: number,
 ): Sight | null {
   const [top, bottom] = [(soles - reach) / SCALE, (soles + reach) / SCALE];
-  const carries = ({ body }: Shape): boolean => !!(body.userData as PhysicsMovie | null)?.standable;
-  return physWorld.m_world.look(x / SCALE, top, x / SCALE, bottom, carries);
+  return physWorld.m_world.look(x / SCALE, top, x / SCALE, bottom, isFirm);
 }
 
 /** Whether he gets there by himself, and without a ladder; on that level, if one is given. */
