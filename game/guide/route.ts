@@ -126,23 +126,18 @@ function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Po
 /** What is in his way there; it may only be a shut door, or somebody whom he had better not meet. */
 function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
   const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
-  if (obstacle?.pushable) return "heavy";
+  const { classS, physWorld: world } = hero;
+  // Those who are sent along may push or throw.
+  const isHelped = world.party.members.length > 1;
+  if (obstacle?.pushable) return isHelped ? "" : "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
   const isInWay = obstacle instanceof Character || obstacle?.isLift;
   if (obstacle && up < HIGHEST) return isInWay ? obstacle : "";
   const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
-  const { classS, physWorld } = hero;
-  const isThrown = physWorld.unlocked.has("throw_mini") && classS === "wumbaMini";
+  const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
-  const isAlone = physWorld.wumbas.every((one) => one === hero || !isNear(one));
-  if (
-    isThrown &&
-    isAlone &&
-    physWorld.party.isOnly(hero) &&
-    up < THROWN.up &&
-    across < THROWN.across
-  )
-    return "friend";
+  const isAlone = world.wumbas.every((one) => one === hero || !isNear(one));
+  if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "friend";
   return isHigh ? "high" : "far";
 }
 

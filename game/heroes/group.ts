@@ -113,14 +113,8 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
 /** All of them go right to it, and lean on it if it is in their way. */
 export function visitTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void {
   const to = new Point(x, y - 1);
-  const all = allWith(hero);
-  for (const one of all) {
-    const found = one.wayTo(to, true);
-    // Several lean on it together.
-    const way =
-      all.length > 1 && found.hindrance === "heavy"
-        ? ({ ...found, hindrance: "" } as const)
-        : found;
+  for (const one of allWith(hero)) {
+    const way = one.wayTo(to, true);
     const { end, legs } = way;
     const leg = { do: "walk", from: end, to: { x, soles: end.soles } } as const;
     const task = { do: "go", to, boards: true } as const;

@@ -2,7 +2,6 @@ import { Point } from "zovir/geom";
 import { Exit } from "../elements/Exit";
 import type { Floor } from "../guide/floors";
 import { terrainFor } from "../guide/route";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 
 /* Friends who stop stand beside each other: so each of them can be seen and pressed. */
@@ -36,12 +35,17 @@ const gapOf = (one: CharacterHero, other: CharacterHero): number =>
 
 type Places = Map<CharacterHero, number>;
 
+/** Nobody can stand there: it is a springboard's place, say. */
+const isThrownUp = ({ physWorld }: CharacterHero, x: number, soles: number): boolean =>
+  physWorld.physObjs.some(
+    ({ machine, myMC, parent, standable }) =>
+      machine && !standable && myMC.getBounds(parent).contains(x, soles - ANKLE),
+  );
+
 /** Where friends are to stand who are sent there together. What throws them up they use one after the other. */
 export function placesAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">): Places {
   const { x, soles } = friends[0].wayTo(point).end;
-  const isUsed = (one: PhysicsMovie): boolean =>
-    one.machine && !one.standable && one.myMC.getBounds(one.parent).contains(x, soles - ANKLE);
-  return friends[0].physWorld.physObjs.some(isUsed)
+  return isThrownUp(friends[0], x, soles)
     ? new Map(friends.map((one) => [one, point.x]))
     : rowAt(friends, point);
 }
@@ -65,7 +69,8 @@ function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">)
       exit
         ? exit.isAround(at + Math.sign(at - middle) * INSIDE, end.soles - 1)
         : Math.abs(at - middle) < ROW;
-    const isFree = (at: number): boolean => isOn(floor, at) && isNear(at);
+    const isFree = (at: number): boolean =>
+      isOn(floor, at) && isNear(at) && !isThrownUp(one, at, end.soles);
     const place = isThere ? placeBeside(one, x, taken, isFree) : point.x;
     taken.set(one, place);
     places.set(one, place);
