@@ -81,7 +81,8 @@ export function findWay(
       if (reached.has(floor) || (at.solid.isMachine && !boards && floor !== goal?.floor)) continue;
       const rest = floor === goal?.floor ? Math.abs(goal.at.x - at.x) : 0;
       const way = Math.abs(leg.from.x - here.at.x) + Math.abs(at.x - leg.from.x) + rest;
-      const cost = here.cost + way + EFFORT[leg.do];
+      const height = leg.do === "climb" ? Math.abs(leg.to.soles - leg.from.soles) : 0;
+      const cost = here.cost + way + height + EFFORT[leg.do];
       const leadsBack = leg.do === "climb" || leg.to.soles - leg.from.soles < HIGHEST;
       const isNear = here.isNear && leadsBack;
       open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });

@@ -99,7 +99,9 @@ export class HeroSigns {
   /** As long as he stands and they can do it. While it fades it can still be pressed. */
   private _offerAction(): void {
     const { _hero: hero, _icon: icon } = this;
-    const isFree = hero.isOneSelected && hero.isStanding && !hero.levelFinished;
+    // Just landed, he still counts among those from whom he was thrown.
+    const isAtRest = hero.isStanding && hero.framesInState > 1;
+    const isFree = hero.isOneSelected && isAtRest && !hero.levelFinished;
     const isOffered = isFree && isAvailable(hero, this._action);
     if (isOffered && !icon.visible) icon.down_mc.gotoAndStop("up");
     if (isOffered) this._placeIcon();

@@ -192,8 +192,7 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
 /** He gets no nearer. What did not help once does not help again. */
 function struggle(hero: CharacterHero, plan: Plan): void {
   const load = hero.isPushing ? hero.pushObj : null;
-  const isAsNear = !plan.leg && !plan.way?.isThere;
-  if ((plan.looks > 0 || isAsNear) && (!load || plan.firm.has(load))) hero.end(false);
+  if (plan.looks > 0 && (!load || plan.firm.has(load))) hero.end(false);
   else {
     if (load) plan.firm.add(load);
     else hopOn(hero, plan);
