@@ -3,11 +3,12 @@ import { Point } from "zovir/geom";
 import { Exit } from "../elements/Exit";
 import { Ladder } from "../elements/Ladder";
 import { AREA } from "../framework/Cor";
+import { distanceTo } from "../framework/distance";
 import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
-import { distanceTo, pointedFriend } from "./finger";
+import { pointedFriend } from "./finger";
 import { dangerAt, meant } from "./route";
 
 /** What the hint at the pointer shows. */

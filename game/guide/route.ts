@@ -124,6 +124,9 @@ function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Po
   return best;
 }
 
+/** Somebody, or a gate. */
+export const mayLetPass = (one: PhysicsMovie): boolean => one instanceof Character || one.isLift;
+
 /** What is in his way there; it may only be a shut door, or somebody whom he had better not meet. */
 function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
   const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
@@ -132,8 +135,7 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const isHelped = world.party.members.length > 1;
   if (obstacle?.pushable) return isHelped ? "" : "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  const isInWay = obstacle instanceof Character || obstacle?.isLift;
-  if (obstacle && up < HIGHEST) return isInWay ? obstacle : "";
+  if (obstacle && up < HIGHEST) return mayLetPass(obstacle) ? obstacle : "";
   const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
   const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;

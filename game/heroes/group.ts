@@ -1,5 +1,4 @@
 import { Point } from "zovir/geom";
-import { Character } from "../creatures/Character";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
@@ -44,29 +43,35 @@ export function goTogether(hero: CharacterHero, to: Point | null): void {
   hero.say("move");
   const all = allWith(hero);
   const whom = to ? dangerAt(hero, to) : undefined;
-  const foot = to && footOfLoad(all, to);
   if (!to) for (const one of all) one.end();
   else if (whom) {
     for (const one of all) send(one, to, hero, { do: "go", to }, findWay(one, to, { whom }));
   } else {
-    for (const [one, x] of placesAt(all, foot ?? to)) send(one, new Point(x, (foot ?? to).y), hero);
-    if (foot) Thought.say(hero, WHY.heavy);
+    const { foot = to, pusher } = loadAt(all, to) ?? {};
+    const row = pusher ? [pusher, ...all.filter((one) => one !== pusher)] : all;
+    for (const [one, x] of placesAt(row, foot)) {
+      send(one, one === pusher ? to : new Point(x, foot.y), hero);
+    }
+    if (foot !== to && !pusher) Thought.say(hero, WHY.heavy);
   }
 }
 
-/** Beside what only a stronger friend pushes. Who presses its top wants to stand there, else it is to be moved. */
-function footOfLoad(all: readonly CharacterHero[], { x, y }: Point): Point | null {
-  const [{ physWorld, radius, x: from }] = all;
-  const load = physWorld.physObjs.find((one) => {
-    const isLoad = one.pushable && one.standable && !(one instanceof Character);
-    if (!isLoad || !one.box.contains(x, y) || y < one.box.top + TOP * one.box.height) return false;
-    const isTooHeavy = all.every((friend) => !friend.canPush(one) && !friend.grounds.has(one));
-    return isTooHeavy && physWorld.wumbas.some(({ traits }) => one.myMass < traits.maxPushMass);
+/** Who pushes what lies there, and where beside it the others stand. Who presses its top wants to get on it. */
+function loadAt(
+  all: readonly CharacterHero[],
+  { x, y }: Point,
+): { foot: Point; pusher?: CharacterHero } | null {
+  const load = all[0].physWorld.physObjs.find((one) => {
+    const isLoad = one.pushable && one.standable && one.myMass > 0;
+    return isLoad && one.box.contains(x, y) && y > one.box.top + TOP * one.box.height;
   });
-  if (!load) return null;
+  if (!load || all.some(({ grounds }) => grounds.has(load))) return null;
+  const pusher = all.find((one) => one.canPush(load));
+  const first = pusher ?? all[0];
   const { left, right, bottom } = load.box;
-  const foot = new Point(from < x ? left - radius : right + radius, bottom - 1);
-  return all[0].wayTo(foot).isThere ? foot : null;
+  const foot = new Point(first.x < x ? left - first.radius : right + first.radius, bottom - 1);
+  const { end, isThere } = first.wayTo(foot);
+  return isThere && Math.abs(end.soles - bottom) < REACH ? { foot, pusher } : null;
 }
 
 /** Who cannot get there says why, before he goes as near as he can. */

@@ -1,3 +1,5 @@
+import { Thought } from "../elements/Thought";
+import { mayLetPass, terrainFor } from "../guide/route";
 import type { Contact } from "../physics/Contact";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
@@ -61,4 +63,11 @@ export function pushOn(hero: CharacterHero): void {
   if (hero.framesPushing > 0) return;
   pushObj.aBody.wake();
   pushObj.aBody.setVelocity(side * PUSH, pushObj.velocityY);
+}
+
+/** What he pushes does not give way: a shut gate may be behind it, or somebody. */
+export function thinkOfBar(hero: CharacterHero, { box }: PhysicsMovie): void {
+  const end = hero.speedVector.x < 0 ? box.left : box.right;
+  const bar = terrainFor(hero).obstacleAt(end, hero.y);
+  if (bar && mayLetPass(bar)) Thought.say(hero, "", bar.classS);
 }

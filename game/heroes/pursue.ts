@@ -3,7 +3,7 @@ import type { Leg, Way } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { hasRoom, takeLadder } from "./climbing";
-import { push, pushOn } from "./obstacles";
+import { push, pushOn, thinkOfBar } from "./obstacles";
 import type { Plan, Task } from "./Plan";
 import { queues } from "./room";
 import { survivesJump } from "./ways";
@@ -192,7 +192,10 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
 /** He gets no nearer. What did not help once does not help again. */
 function struggle(hero: CharacterHero, plan: Plan): void {
   const load = hero.isPushing ? hero.pushObj : null;
-  if (plan.looks > 0 && (!load || plan.firm.has(load))) hero.end(false);
+  if (load) thinkOfBar(hero, load);
+  // Nobody gets onto what he was sent to push.
+  const isMeant = load?.box.contains(plan.task.to.x, plan.task.to.y);
+  if (isMeant || (plan.looks > 0 && (!load || plan.firm.has(load)))) hero.end(false);
   else {
     if (load) plan.firm.add(load);
     else hopOn(hero, plan);

@@ -647,6 +647,21 @@ const CASES: Readonly<Record<string, Case>> = {
       await guide.until(({ wumbaMini }) => wumbaMini.y < 390 && wumbaMini.state === "stand");
     },
   },
+  "what a shut gate holds one of them pushes and thinks of it, the others behind him": {
+    part: 2,
+    field: `${GROUND}<gate x="330" y="370" dy="-84"/>
+      <box5 x="290" y="400" scaleX="0.9" scaleY="0.9" myDensity="120"/>${FRIENDS}`,
+    async play(guide) {
+      await guide.tap(290, 405);
+      await guide.until(({ thought }) => !!thought);
+      await guide.rest(5);
+      const heroes = await guide.look();
+      for (const name of ALL) {
+        expect(heroes[name].y, name).toBeGreaterThan(400);
+        expect(heroes[name].x, name).toBeLessThan(heroes.wumbaBig.x + 1);
+      }
+    },
+  },
   "who pushes something and is sent back turns round": {
     part: 1,
     field: `${GROUND}<box1 x="250" y="403"/>${FRIENDS}`,
