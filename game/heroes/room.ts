@@ -20,6 +20,8 @@ const CLOSER = [1, 0.8, 0.65, 0.5, 0.35];
 const FAR = 650;
 /** In pixels: soles so near are on the same ground. */
 const LEVEL = 30;
+/** In pixels: who is sent so far is to move. */
+const ROOM = 36;
 /** In pixels over the soles. */
 const ANKLE = 4;
 /** In frames on his feet: then he has come to rest; and so often he looks whether somebody is behind him. */
@@ -71,7 +73,11 @@ function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">)
         : Math.abs(at - middle) < ROW;
     const isFree = (at: number): boolean =>
       isOn(floor, at) && isNear(at) && !isThrownUp(one, at, end.soles);
-    const place = isThere ? placeBeside(one, x, taken, isFree) : point.x;
+    const beside = isThere ? placeBeside(one, x, taken, isFree) : point.x;
+    // There is no room for him: those who stand there make it.
+    const isStuck =
+      !friends[1] && Math.abs(beside - one.x) < ROOM / 2 && Math.abs(x - one.x) > ROOM;
+    const place = isStuck ? x : beside;
     taken.set(one, place);
     places.set(one, place);
   }
@@ -128,7 +134,11 @@ export const queues = (hero: CharacterHero, end: number): boolean =>
 export function standApart(hero: CharacterHero): void {
   const { enableMovement, framesInState, isAsleep, physWorld, x, y } = hero;
   if (framesInState % LOOKS !== RESTS || !enableMovement || isAsleep || !isAtRest(hero)) return;
-  if (!physWorld.wumbas.some((one) => isAtRest(one) && isNextTo(one, hero, HIDES))) return;
+  // Whoever was sent there alone stays.
+  const yields = (one: CharacterHero): boolean =>
+    physWorld.party.isOnly(hero) && one.enableMovement && !one.isAsleep;
+  const isHidden = (one: CharacterHero): boolean => isAtRest(one) && isNextTo(one, hero, HIDES);
+  if (!physWorld.wumbas.some((one) => isHidden(one) && !yields(one))) return;
   const place = rowAt([hero], hero).get(hero) ?? x;
   if (Math.abs(place - x) > STEP) hero.order({ do: "go", to: new Point(place, y) });
 }

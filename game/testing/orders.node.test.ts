@@ -595,6 +595,18 @@ const CASES: Readonly<Record<string, Case>> = {
       expect([wumbaBig.x > 70, wumbaMini.x < 200, wumbaSlim.state]).toEqual([true, true, "stand"]);
     },
   },
+  "sent where friends stand who leave no room, he goes there, and they make room": {
+    part: 2,
+    field: `<aBlock x="60" y="465" scaleX="2.4" scaleY="1.4" myDensity="0"/>
+      <wumbaBig x="100" y="408"/><wumbaSlim x="62" y="419"/><wumbaMini x="28" y="418"/>`,
+    async play(guide) {
+      await guide.press("wumbaBig");
+      await guide.tap(29, 436);
+      expect(await guide.rest(8)).toBe(true);
+      const { wumbaBig, wumbaMini } = await guide.look();
+      expect([wumbaBig.x < 45, wumbaMini.x > 70]).toEqual([true, true]);
+    },
+  },
   "a friend with one foot on a lift does not hold it down": {
     part: 1,
     field: `<aBlock x="325" y="485" scaleX="13" scaleY="0.7" myDensity="0"/>
