@@ -135,7 +135,7 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const isHelped = world.party.members.length > 1;
   if (obstacle?.pushable) return isHelped ? "" : "heavy";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  if (obstacle && up < HIGHEST) return mayLetPass(obstacle) ? obstacle : "";
+  if (obstacle && up < HIGHEST && mayLetPass(obstacle)) return obstacle;
   const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
   const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;

@@ -213,19 +213,18 @@ function lookAgain(hero: CharacterHero, plan: Plan): void {
   if (plan.lookAgain()) hero.end(false);
 }
 
-/** What carries him may bring him there; friends may still move what is in the way. */
+/** What carries him may bring him there; what falls, or friends, may still change what is in the way. */
 function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
-  const drops = ({ pushObj }: CharacterHero): boolean => (pushObj?.velocityY ?? 0) > STILL;
-  const { party } = hero.physWorld;
+  const { party, physObjs, wumbas } = hero.physWorld;
   // Others of his group may push it away, or reach what opens it; not once one of them is sent somewhere else.
   const isAlong = (one: CharacterHero): boolean =>
     one !== hero && !!leader && one.plan?.leader === leader && party.has(one) && party.has(hero);
-  const isBusy = (one: CharacterHero): boolean => isAlong(one) && (one.isPushing || one.isGoing);
+  const isBusy = (one: CharacterHero): boolean => isAlong(one) && !one.isStanding;
   const isBoarding = hero.myGrounds1?.machine
     ? hero.framesInState < LEAVES
     : boards(task) && hero.framesInState < COMES;
-  const isHelped = hero.physWorld.wumbas.some((one) => isBusy(one) || drops(one));
-  return isBoarding || isCarried(hero) || isHelped;
+  const isFalling = physObjs.some((one) => one.pushable && one.velocityY > STILL);
+  return isBoarding || isCarried(hero) || isFalling || wumbas.some(isBusy);
 }
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {

@@ -674,6 +674,16 @@ const CASES: Readonly<Record<string, Case>> = {
       }
     },
   },
+  "before a sleeper they wait as long as something falls, and go on when it has hit him": {
+    part: 1,
+    field: `${GROUND}<pirat2 x="420" y="417" id="3" delKiller="1"/><box3 x="420" y="-250" id="3"/>
+      <wumbaBig x="250" y="408"/><wumbaSlim x="290" y="419"/><wumbaMini x="330" y="418"/>`,
+    async play(guide) {
+      await guide.tap(560, 445);
+      await guide.rest(12);
+      for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(450);
+    },
+  },
   "who pushes something and is sent back turns round": {
     part: 1,
     field: `${GROUND}<box1 x="250" y="403"/>${FRIENDS}`,
