@@ -110,7 +110,7 @@ export function dangerAt({ physWorld }: CharacterHero, { x, y }: Point): Charact
 
 /** As near as he gets, without a way from which he would not come back. */
 function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Point): Way {
-  let best: Way = { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "far" };
+  let best: Way = { legs: [], end: placeAt(hero, hero), isThere: false, hindrance: "#far3" };
   let least = Number.POSITIVE_INFINITY;
   for (const { floor, at: from, legs, cost, isNear } of reached.values()) {
     const at = standOn(floor, to.x);
@@ -133,15 +133,15 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const { classS, physWorld: world } = hero;
   // Those who are sent along may push or throw.
   const isHelped = world.party.members.length > 1;
-  if (obstacle?.pushable) return isHelped ? "" : "heavy";
+  if (obstacle?.pushable) return isHelped ? "" : "#tooHeavy3";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
   if (obstacle && up < HIGHEST && mayLetPass(obstacle)) return obstacle;
   const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
   const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
   const isAlone = world.wumbas.every((one) => one === hero || !isNear(one));
-  if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "friend";
-  return isHigh ? "high" : "far";
+  if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "#friend3";
+  return isHigh ? "#tooHigh3" : "#far3";
 }
 
 /** Where he is, or will be when he is down; from a ladder he may go both ways. */

@@ -3,7 +3,6 @@ import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
 import { dangerAt, findWay } from "../guide/route";
-import type { Hindrance } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Task, Use } from "./Plan";
@@ -24,13 +23,6 @@ const RUN_UP = 60;
 const UP: Jump = { vx: 0, vy: -1 };
 /** Of his farthest, the first that leads to land. */
 const JUMPS = [1, 0.7, 0.4, 0];
-const WHY: Readonly<Record<Hindrance & string, string>> = {
-  "": "",
-  far: "#far3",
-  high: "#tooHigh3",
-  heavy: "#tooHeavy3",
-  friend: "#friend3",
-};
 
 /** The hero, and who else has a ring if the hero leads them. */
 function allWith(hero: CharacterHero): CharacterHero[] {
@@ -47,20 +39,22 @@ export function goTogether(hero: CharacterHero, to: Point | null): void {
   else if (whom) {
     for (const one of all) send(one, to, hero, { do: "go", to }, findWay(one, to, { whom }));
   } else {
-    const { foot = to, pusher } = loadAt(all, to) ?? {};
-    const row = pusher ? [pusher, ...all.filter((one) => one !== pusher)] : all;
-    for (const [one, x] of placesAt(row, foot)) {
-      send(one, one === pusher ? to : new Point(x, foot.y), hero);
-    }
-    if (foot !== to && !pusher) Thought.say(hero, WHY.heavy);
+    const { foot = to, first = hero, why } = loadAt(all, to) ?? below(all, to) ?? {};
+    lineUp(hero, first, foot);
+    if (why) Thought.say(hero, why);
+    else if (foot !== to) send(first, to, hero);
   }
 }
 
-/** Who pushes what lies there, and where beside it the others stand. Who presses its top wants to get on it. */
-function loadAt(
-  all: readonly CharacterHero[],
-  { x, y }: Point,
-): { foot: Point; pusher?: CharacterHero } | null {
+/** Where they go for what is pressed there, who stands next to it, and why he does not get it. */
+interface Aim {
+  readonly foot: Point;
+  readonly first: CharacterHero;
+  readonly why?: string;
+}
+
+/** What lies there one pushes, and the others stand behind him. Who presses its top wants to get on it. */
+function loadAt(all: readonly CharacterHero[], { x, y }: Point): Aim | null {
   const load = all[0].physWorld.physObjs.find((one) => {
     const isLoad = one.pushable && one.standable && one.myMass > 0;
     return isLoad && one.box.contains(x, y) && y > one.box.top + TOP * one.box.height;
@@ -71,7 +65,26 @@ function loadAt(
   const { left, right, bottom } = load.box;
   const foot = new Point(first.x < x ? left - first.radius : right + first.radius, bottom - 1);
   const { end, isThere } = first.wayTo(foot);
-  return isThere && Math.abs(end.soles - bottom) < REACH ? { foot, pusher } : null;
+  if (!isThere || Math.abs(end.soles - bottom) > REACH) return null;
+  return { foot, first, why: pusher ? "" : "#tooHeavy3" };
+}
+
+/** Under what hangs too high for all of them. */
+function below(all: readonly CharacterHero[], to: Point): Aim | null {
+  const first = tallestOf(all);
+  const { end, hindrance: why } = first.wayTo(to);
+  if (why !== "#tooHigh3" || Math.abs(end.x - to.x) > REACH) return null;
+  return { foot: new Point(end.x, end.soles - 1), first, why };
+}
+
+/** He throws from there. */
+const tallestOf = (all: readonly CharacterHero[]): CharacterHero =>
+  all.reduce((best, one) => (one.traits.height > best.traits.height ? one : best));
+
+/** The first one goes right there, the others beside him. */
+function lineUp(hero: CharacterHero, first: CharacterHero, to: Point): void {
+  const others = allWith(hero).filter((one) => one !== first);
+  for (const [one, x] of placesAt([first, ...others], to)) send(one, new Point(x, to.y), hero);
 }
 
 /** Who cannot get there says why, before he goes as near as he can. */
@@ -84,7 +97,7 @@ function send(
 ): void {
   const { hindrance: why, isThere } = way;
   const isSomebody = typeof why === "object";
-  if (!isThere && why) Thought.say(one, isSomebody ? "" : WHY[why], isSomebody ? why.classS : "");
+  if (!isThere && why) Thought.say(one, isSomebody ? "" : why, isSomebody ? why.classS : "");
   one.order(task, leader, way);
 }
 
@@ -109,10 +122,10 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
   }
   if (able.length > 0) return;
   for (const { one, way, high } of all) {
-    if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? WHY.high : WHY.far);
+    if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? "#tooHigh3" : "#far3");
   }
   // Under it a tower may get there.
-  for (const [one, x] of placesAt(allWith(hero), to)) send(one, new Point(x, to.y), hero);
+  lineUp(hero, tallestOf(allWith(hero)), to);
 }
 
 /** All of them go right to it, and lean on it if it is in their way. */

@@ -44,18 +44,15 @@ const isThrownUp = ({ physWorld }: CharacterHero, x: number, soles: number): boo
       machine && !standable && myMC.getBounds(parent).contains(x, soles - ANKLE),
   );
 
-/** Where friends are to stand who are sent there together. What throws them up they use one after the other. */
+/**
+ * Where friends are to stand who are sent there together: the first one right there, the others beside him,
+ * and nobody before a friend who is there already. What throws them up they use one after the other.
+ */
 export function placesAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">): Places {
-  const { x, soles } = friends[0].wayTo(point).end;
-  return isThrownUp(friends[0], x, soles)
-    ? new Map(friends.map((one) => [one, point.x]))
-    : rowAt(friends, point);
-}
-
-/** The first one stands right there, the others beside him, and nobody before a friend who is there already. */
-function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">): Places {
-  const [{ physWorld: world }] = friends;
-  const { end, isThere } = friends[0].wayTo(point);
+  const [first] = friends;
+  const { physWorld: world } = first;
+  const { end, isThere } = first.wayTo(point);
+  if (isThrownUp(first, end.x, end.soles)) return new Map(friends.map((one) => [one, point.x]));
   // Around a sign they stand on both sides.
   const exits = world.getInherited(Exit);
   const exit = exits.find((one) => one.canUseIt && one.isAround(end.x, end.soles - 1));
@@ -64,8 +61,7 @@ function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">)
   const others = world.wumbas.filter((one) => !friends.includes(one) && isAtRest(one));
   const there = others.filter((one) => isLevel(one, end.soles));
   const taken: Places = new Map(there.map((one) => [one, one.x]));
-  const places: Places = new Map();
-  for (const one of friends) {
+  const placeOf = (one: CharacterHero): number => {
     const floor = terrainFor(one).floorOf({ x, y: end.soles - one.radius }, LEVEL);
     const isNear = (at: number): boolean =>
       exit
@@ -79,9 +75,9 @@ function rowAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">)
       !friends[1] && Math.abs(beside - one.x) < ROOM / 2 && Math.abs(x - one.x) > ROOM;
     const place = isStuck ? x : beside;
     taken.set(one, place);
-    places.set(one, place);
-  }
-  return places;
+    return place;
+  };
+  return new Map(friends.map((one) => [one, placeOf(one)]));
 }
 
 /** The nearest free one to where he wants to be. */
@@ -139,6 +135,6 @@ export function standApart(hero: CharacterHero): void {
     physWorld.party.isOnly(hero) && one.enableMovement && !one.isAsleep;
   const isHidden = (one: CharacterHero): boolean => isAtRest(one) && isNextTo(one, hero, HIDES);
   if (!physWorld.wumbas.some((one) => isHidden(one) && !yields(one))) return;
-  const place = rowAt([hero], hero).get(hero) ?? x;
+  const place = placesAt([hero], hero).get(hero) ?? x;
   if (Math.abs(place - x) > STEP) hero.order({ do: "go", to: new Point(place, y) });
 }

@@ -234,7 +234,7 @@ const RING = `<aKillingWater x="610" y="470" scaleX="2" scaleY="0.6" myDensity="
 const TOO_HIGH = ["#tooHigh3"];
 
 test.each([
-  ["sent to a place that is too high they say so", HIGH, [560, 185], true, TOO_HIGH],
+  ["sent to a place that is too high they say so", HIGH, [560, 185], false, TOO_HIGH],
   ["sent to a lever that hangs too high they do, too", LEVER_ABOVE, [560, 250], false, TOO_HIGH],
   ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], false, []],
   ["wanting a ring over the water one of them says why not", RING, [620, 380], true, ["#far3"]],
