@@ -47,7 +47,8 @@ export class Thought extends Tip {
   }
 
   /** For a moment, in a cloud over its head: words, or the picture of something. */
-  static say({ classS, physWorld: world }: PhysicsMovie, text: string, of = ""): void {
+  static say({ classS, physWorld: world }: PhysicsMovie, what: string | PhysicsMovie): void {
+    const [text, of] = typeof what === "string" ? [what, ""] : ["", what.classS];
     Thought.unsay(world, text, of);
     const node = new XML(`<thought about="${classS}" text="${text}" of="${of}"/>`);
     const words = world.addPhysMovie(node, undefined, true);

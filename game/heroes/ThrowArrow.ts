@@ -10,13 +10,12 @@ import { Thought } from "../elements/Thought";
 import { Base } from "../framework/Base";
 import { AREA } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
-import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
+import { isBlocked } from "../physics/sight";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
-import { isWall } from "./ways";
 
 const DEGREES = 180 / Math.PI;
 /** In pixels: with a friend in his arms he needs so much room before him. */
@@ -27,10 +26,8 @@ const AT_REST = -45;
 const HELD = 16;
 
 /** With a friend in his arms, at that height. */
-export function canSwing({ physWorld: world, x }: PhysicsMovie, side: number, y: number): boolean {
-  const end = (x + side * SWING) / SCALE;
-  return !world.m_world.look(x / SCALE, y / SCALE, end, y / SCALE, isWall);
-}
+export const canSwing = (hero: PhysicsMovie, side: number, y: number): boolean =>
+  !isBlocked(hero, { x: hero.x, y }, { x: side * SWING });
 
 /** Where there is more of the level: seldom does one throw the other way. */
 export const roomySide = (x: number): number => (x < AREA.width / 2 ? 1 : -1);

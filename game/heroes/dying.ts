@@ -2,12 +2,11 @@ import { Point } from "zovir/geom";
 import { getTimer } from "zovir/utils";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { snatch } from "../creatures/snatch";
-import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { isBlocked, isFirm } from "../physics/sight";
 import { play } from "../sound/play";
 import { create } from "../symbols/create";
 import type { CharacterHero } from "./CharacterHero";
-import { isFirm } from "./ways";
 
 /** In frames. */
 const KNOCK_PAUSE = 12;
@@ -60,18 +59,13 @@ function beKnocked(hero: CharacterHero, killer: PhysicsMovie): void {
   hero.setVelocity(0, 0);
   const way = killer.x < hero.x ? 0.6 : -0.6;
   // Between him and a wall he would be knocked for ever: he gets away over his head.
-  if (hasWall(hero, way)) hero.leap(-way, -1, false);
+  if (isBlocked(hero, hero, { x: Math.sign(way) * AWAY }, isFirm)) hero.leap(-way, -1, false);
   else hero.leap(way, -0.6, false);
   hero.showAnimation("fly_kill");
   if (getTimer() - hero.tSound > CRY_PAUSE) {
     hero.tSound = getTimer();
     play(`wumb_oy${hero.traits.sound}`, hero.x);
   }
-}
-
-function hasWall({ physWorld, x, y }: CharacterHero, side: number): boolean {
-  const to = x + Math.sign(side) * AWAY;
-  return physWorld.m_world.look(x / SCALE, y / SCALE, to / SCALE, y / SCALE, isFirm) !== null;
 }
 
 /** The hero sees what happens to a friend, and goes no farther: there is help for whoever is only caught. */

@@ -95,9 +95,7 @@ function send(
   task: Task = { do: "go", to },
   way = one.wayTo(to),
 ): void {
-  const { hindrance: why, isThere } = way;
-  const isSomebody = typeof why === "object";
-  if (!isThere && why) Thought.say(one, isSomebody ? "" : why, isSomebody ? why.classS : "");
+  if (!way.isThere && way.hindrance) Thought.say(one, way.hindrance);
   one.order(task, leader, way);
 }
 

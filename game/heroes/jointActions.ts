@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { isBlocked } from "../physics/sight";
 import { play } from "../sound/play";
 import type { CharacterHero } from "./CharacterHero";
 import { Gathering } from "./Gathering";
@@ -10,7 +11,7 @@ import { JointMovement } from "./JointMovement";
 import { placesAt } from "./room";
 import { addArrow, canSwing, dropArrow, roomySide, type ThrowArrow } from "./ThrowArrow";
 import { getSound, WUMBA_BIG, WUMBA_MINI, WUMBAS_ACTIVITIES } from "./traits";
-import { canGetTo, isWall } from "./ways";
+import { canGetTo } from "./ways";
 
 /** In pixels. The chain needs room below, the tower above. */
 const LOWEST_CHAIN = 350;
@@ -79,9 +80,8 @@ function placeOfTower(hero: CharacterHero): number {
 }
 
 /** A tower would stand through it. */
-const hasRoof = ({ physWorld, y }: CharacterHero, x: number): boolean =>
-  physWorld.m_world.look(x / SCALE, y / SCALE, x / SCALE, (y - TOWER.room) / SCALE, isWall) !==
-  null;
+const hasRoof = (hero: CharacterHero, x: number): boolean =>
+  isBlocked(hero, { x, y: hero.y }, { y: -TOWER.room });
 
 /** They come to him, to the edge from which they hang, or under what is near; and then it begins. */
 export function gather(hero: CharacterHero, id: string): void {

@@ -69,5 +69,5 @@ export function pushOn(hero: CharacterHero): void {
 export function thinkOfBar(hero: CharacterHero, { box }: PhysicsMovie): void {
   const end = hero.speedVector.x < 0 ? box.left : box.right;
   const bar = terrainFor(hero).obstacleAt(end, hero.y);
-  if (bar && mayLetPass(bar)) Thought.say(hero, "", bar.classS);
+  if (bar && mayLetPass(bar)) Thought.say(hero, bar);
 }

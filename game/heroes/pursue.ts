@@ -54,11 +54,8 @@ function useInPassing(hero: CharacterHero): void {
   operate(hero, element);
 }
 
-const moves = ({ velocityX, velocityY }: PhysicsMovie): boolean =>
-  Math.hypot(velocityX, velocityY) > STILL;
-
 const isCarried = ({ myGrounds1: ground }: CharacterHero): boolean =>
-  !!ground?.machine && moves(ground);
+  !!ground?.machine && ground.isMoving;
 
 /** He was sent right to a thing, and gets on it, or leans on it. */
 const boards = (task: Task): boolean => task.do === "go" && !!task.boards;
@@ -182,7 +179,7 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
     return;
   }
   if (hero.grounds.has(obstacle)) hopOn(hero, plan);
-  if (moves(obstacle)) {
+  if (obstacle.isMoving) {
     plan.blocker = obstacle;
     hero.rest();
   } else plan.firm.add(obstacle);
@@ -228,7 +225,7 @@ function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
 }
 
 function isHeldUp(hero: CharacterHero, plan: Plan): boolean {
-  if (plan.blocker && moves(plan.blocker) && hero.framesInState < LEAVES) return true;
+  if (plan.blocker?.isMoving && hero.framesInState < LEAVES) return true;
   plan.blocker = null;
   if (plan.delay === "ladder" && plan.ladder && hasRoom(plan.ladder, hero)) plan.delay = "";
   if (plan.delay === "" || plan.delay === "ladder") return plan.delay !== "";

@@ -29,8 +29,6 @@ const RESTS = 4;
 const LOOKS = 8;
 /** In pixels: a shorter way is not worth it. */
 const STEP = 3;
-/** In metres per second: on what moves faster nobody steps aside. */
-const STILL = 0.1;
 
 const gapOf = (one: CharacterHero, other: CharacterHero): number =>
   (one.box.width + other.box.width) / 2 + AIR;
@@ -109,8 +107,7 @@ const isLevel = ({ radius, y }: CharacterHero, soles: number): boolean =>
 
 function isAtRest(hero: CharacterHero): boolean {
   const { isAsleep, isStanding, myGrounds1: ground, plan, Visible } = hero;
-  const { velocityX = 0, velocityY = 0 } = ground ?? {};
-  return (isStanding || isAsleep) && !plan && Visible && Math.hypot(velocityX, velocityY) < STILL;
+  return (isStanding || isAsleep) && !plan && Visible && !ground?.isMoving;
 }
 
 /** `part`: of the room that two need who stand beside each other. */

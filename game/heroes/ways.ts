@@ -1,24 +1,14 @@
 import { leap } from "../guide/legs";
 import { terrainFor } from "../guide/route";
-import type { Shape, Sight } from "../physics/engine/World";
+import type { Sight } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
-import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { isFirm } from "../physics/sight";
 import type { CharacterHero } from "./CharacterHero";
 
 /* What one asks about the ground around a hero: the guide knows it. */
 
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
-
-/** One can stand on it. */
-export const isFirm = ({ body }: Shape): boolean =>
-  !!(body.userData as PhysicsMovie | null)?.standable;
-
-/** Nobody walks or jumps through it. */
-export function isWall({ body }: Shape): boolean {
-  const element = body.userData as PhysicsMovie | null;
-  return !!element?.standable && (body.isStatic || element.isLift);
-}
 
 /** What he could stand on there, at most so much higher or lower. */
 export function floorAt(

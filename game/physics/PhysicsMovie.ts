@@ -34,7 +34,8 @@ export const boxOf = (left: number, top: number, right: number, bottom: number):
 export type ElementClass = abstract new (...args: never[]) => PhysicsMovie;
 
 const DEGREES = 180 / Math.PI;
-/** In metres per second: who leaves the ground faster has jumped. */
+/** In metres per second: what is slower lies still, and who leaves the ground faster has jumped. */
+const RESTS = 0.1;
 const JUMPS = 1;
 /** In metres per second, for a strength of 1. Jumps follow the same law. */
 export const THROW = 6.875;
@@ -153,6 +154,10 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
 
   get velocityY(): number {
     return this.aBody?.velocityY ?? 0;
+  }
+
+  get isMoving(): boolean {
+    return Math.hypot(this.velocityX, this.velocityY) > RESTS;
   }
 
   /** What one uses, and what carries: friends never take it on a way that they find by themselves. */
