@@ -17,6 +17,9 @@ const HITS = 4;
 /** In milliseconds. */
 const CRY_PAUSE = 2000;
 
+const isFast = ({ velocityX, velocityY }: PhysicsMovie): boolean =>
+  velocityX ** 2 + velocityY ** 2 > HITS;
+
 const isSet = (request: string): boolean => request !== "" && request !== "0";
 
 /**
@@ -140,12 +143,15 @@ export class CharacterOther extends Character {
     } else {
       const hero = Character.getChar(other);
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
+      // Whoever throws things at him sees that he minds, and that it does not help.
+      const isHit = isAdd && !hero && isFast(other);
+      if (isHit && this.state === Character._STAND) this.showAnimation(CharacterOther._ANGRY);
     }
   }
 
   private isBeatenBy(other: PhysicsMovie): boolean {
     if (this.dieFrom !== "" && other.classS === this.dieFrom) return true;
-    return other.classS.includes("box") && other.velocityX ** 2 + other.velocityY ** 2 > HITS;
+    return other.classS.includes("box") && isFast(other);
   }
 
   protected shouldKill(): boolean {
