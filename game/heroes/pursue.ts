@@ -190,11 +190,12 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
 function struggle(hero: CharacterHero, plan: Plan): void {
   const load = hero.isPushing ? hero.pushObj : null;
   if (load) thinkOfBar(hero, load);
+  const { task, firm, looks } = plan;
   // Nobody gets onto what he was sent to push.
-  const isMeant = load?.box.contains(plan.task.to.x, plan.task.to.y);
-  if (isMeant || (plan.looks > 0 && (!load || plan.firm.has(load)))) hero.end(false);
+  const isMeant = !boards(task) && load?.box.contains(task.to.x, task.to.y);
+  if (isMeant || (looks > 0 && (!load || firm.has(load)))) hero.end(false);
   else {
-    if (load) plan.firm.add(load);
+    if (load) firm.add(load);
     else hopOn(hero, plan);
     lookAgain(hero, plan);
   }

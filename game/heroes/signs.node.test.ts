@@ -225,6 +225,7 @@ async function takeUp(x: number): Promise<void> {
 
 const WALL = '<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>';
 
+const SPIDER = '<small_spider x="300" y="250" myDensity="0"/>';
 const HIGH = '<aBlock x="560" y="200" scaleX="3" scaleY="0.3" myDensity="0"/>';
 const LEVER_ABOVE = '<lever_night x="560" y="250" id="1" onlyOn="1"/>';
 const BEHIND_WALL = `<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
@@ -236,6 +237,7 @@ const TOO_HIGH = ["#tooHigh3"];
 test.each([
   ["sent to a place that is too high they say so", HIGH, [560, 185], false, TOO_HIGH],
   ["sent to a lever that hangs too high they do, too", LEVER_ABOVE, [560, 250], false, TOO_HIGH],
+  ["jumping for what they do not reach they do, too", SPIDER, [300, 250], false, TOO_HIGH],
   ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], false, []],
   ["wanting a ring over the water one of them says why not", RING, [620, 380], true, ["#far3"]],
 ])("%s", async (_what, content, [x, y], shrugs, words) => {

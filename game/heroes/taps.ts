@@ -2,6 +2,7 @@ import { Event, KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
 import { Thought } from "../elements/Thought";
+import { HIGHEST } from "../guide/legs";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -77,6 +78,8 @@ function obey(hero: CharacterHero, meant: Meaning): void {
     const side = sideOf(hero, meant.to);
     jumpTogether(hero, { vx: side === "up" ? 0 : side === "left" ? -1 : 1, vy: -1 });
     hero.track(side === "up" ? "jumpUp" : mouseTips[side]);
+    const isInReach = hero.y - meant.to.y < hero.traits.height + HIGHEST;
+    if (hero.physWorld.objectUnderMouse && !isInReach) Thought.say(hero, "#tooHigh3");
   } else if (meant.deed === "climb") {
     if (!hero.climb(meant.what)) hero.track("goToLadderNow");
   } else if (meant.deed === "work") {
