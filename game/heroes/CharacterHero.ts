@@ -264,6 +264,7 @@ export class CharacterHero extends Character {
   set isOneSelected(on: boolean) {
     const { party } = this.physWorld;
     if (on) {
+      this.isSelected = true;
       party.choose(this);
       this.say(CharacterHero.ONE_SELECTED);
     } else if (this.isOneSelected) party.callAll();

@@ -1,8 +1,8 @@
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { floorAt } from "../physics/sight";
 import type { CharacterHero } from "./CharacterHero";
-import { floorAt } from "./ways";
 
 /** Of the radius: on the steepest slope the ground is so far below his soles. */
 const BELOW = 0.45;
@@ -32,7 +32,7 @@ export function keepFooting(hero: CharacterHero): void {
   if (!hero.enableMovement || hero.gathering || !(hero.isStanding || hero.isFlying)) return;
   if (grounds.size === 0 && hero.framesFalling >= LATE) {
     if (!isFalling) slip(hero);
-  } else if (hero.isStanding && !floorAt(hero, x, y + radius, BELOW * radius)) {
+  } else if (hero.isStanding && floorAt(hero, x, y + radius, BELOW * radius) === null) {
     if (![...grounds, lastDelGround].some((one) => one && stepBack(hero, one))) slip(hero);
   }
 }
@@ -47,9 +47,9 @@ function stepBack(hero: CharacterHero, { myShapes, pushable, velocityX }: Physic
     const inside = x < left * SCALE ? left * SCALE + INSIDE : right * SCALE - INSIDE;
     const way = Math.abs(inside - x);
     const top = way < radius + INSIDE ? floorAt(hero, inside, y + radius, radius) : null;
-    if (!top || y + radius - top.y * SCALE > HANGS * radius) continue;
+    if (top === null || y + radius - top > HANGS * radius) continue;
     const part = Math.min(1, STEP / way);
-    hero.setPos({ x: x + part * (inside - x), y: y + part * (top.y * SCALE - radius - y) });
+    hero.setPos({ x: x + part * (inside - x), y: y + part * (top - radius - y) });
     return true;
   }
   return false;

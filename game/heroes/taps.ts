@@ -1,3 +1,4 @@
+import type { MovieClip } from "zovir/display";
 import { Event, KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
@@ -22,8 +23,11 @@ export function pressHero(hero: CharacterHero): void {
   party.hear("friend");
   // Nobody told him to step aside.
   const isFree = hero.isStanding || hero.isFlying || (hero.isGoing && !hero.plan?.leader);
-  if (hero.isSpecialState) hero.state = "stand";
-  else if (hero.isAsleep) hero.showWakeUp();
+  if (hero.isSpecialState) {
+    const one = pressedIn(hero.ani_mc.get_inner_mc(), hero);
+    hero.state = "stand";
+    one.isOneSelected = true;
+  } else if (hero.isAsleep) hero.showWakeUp();
   else if (!hero.enableMovement) {
     // Somebody else has to come to him.
     hero.moods.sayHello();
@@ -32,7 +36,6 @@ export function pressHero(hero: CharacterHero): void {
     party.callAll();
     for (const one of party.members) if (one.isStanding) one.showAnimation("hello");
   } else {
-    hero.isSelected = true;
     hero.isOneSelected = true;
     // What the others are gathering for is called off, or it would hear the next tap.
     for (const one of hero.physWorld.wumbas) if (one.gathering) one.end();
@@ -40,6 +43,16 @@ export function pressHero(hero: CharacterHero): void {
     else if (hero.isStanding) hero.moods.sayHello();
     else if (hero.isGoState) hero.end();
   }
+}
+
+/** One of them shows them all: on whom the finger is. */
+function pressedIn(picture: MovieClip | null, hero: CharacterHero): CharacterHero {
+  const { mouseX = 0, mouseY = 0 } = hero.stage ?? {};
+  for (const one of hero.physWorld.wumbas) {
+    const his = picture?.getChildByName(one.classS) as MovieClip | null;
+    if (his?.hitTestPoint(mouseX, mouseY)) return pressedIn(his, one);
+  }
+  return hero;
 }
 
 /** A place in the level was pressed, and he leads those who have a ring. */

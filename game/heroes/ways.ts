@@ -1,25 +1,11 @@
 import { leap } from "../guide/legs";
 import { terrainFor } from "../guide/route";
-import type { Sight } from "../physics/engine/World";
-import { SCALE } from "../physics/GameSettings";
-import { isFirm } from "../physics/sight";
 import type { CharacterHero } from "./CharacterHero";
 
 /* What one asks about the ground around a hero: the guide knows it. */
 
 /** In pixels: soles so near are on the same level. */
 const LEVEL = 24;
-
-/** What he could stand on there, at most so much higher or lower. */
-export function floorAt(
-  { physWorld }: CharacterHero,
-  x: number,
-  soles: number,
-  reach: number,
-): Sight | null {
-  const [top, bottom] = [(soles - reach) / SCALE, (soles + reach) / SCALE];
-  return physWorld.m_world.look(x / SCALE, top, x / SCALE, bottom, isFirm);
-}
 
 /** Whether he gets there by himself, and without a ladder; on that level, if one is given. */
 export function canGetTo(hero: CharacterHero, x: number, soles = hero.y + hero.radius): boolean {

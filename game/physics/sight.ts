@@ -22,3 +22,15 @@ export function isBlocked(
   const [x, y] = [from.x + (way.x ?? 0), from.y + (way.y ?? 0)];
   return world.look(from.x / SCALE, from.y / SCALE, x / SCALE, y / SCALE, counts) !== null;
 }
+
+/** How high the ground is there, at most so much higher or lower than the soles; in pixels. */
+export function floorAt(
+  { physWorld: { m_world: world } }: PhysicsMovie,
+  x: number,
+  soles: number,
+  reach: number,
+): number | null {
+  const [top, bottom] = [(soles - reach) / SCALE, (soles + reach) / SCALE];
+  const floor = world.look(x / SCALE, top, x / SCALE, bottom, isFirm);
+  return floor && floor.y * SCALE;
+}

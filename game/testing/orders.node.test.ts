@@ -290,6 +290,25 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect(heroes[name].x, name).toBeLessThan(250);
     },
   },
+  "who is pressed in a tower is meant himself": {
+    part: 1,
+    field: `${GROUND}${FRIENDS}`,
+    async play(guide) {
+      await guide.act("wumbaBig");
+      const { wumbaBig: tower } = await guide.look();
+      expect(tower.state).toBe("pyramid");
+      await guide.tap(tower.x, tower.y - 120);
+      await guide.wait(1);
+      await guide.tap(400, 440);
+      await guide.rest(8);
+      const { wumbaBig, wumbaSlim, wumbaMini } = await guide.look();
+      expect([wumbaBig, wumbaSlim, wumbaMini].map(({ x }) => x > 350)).toEqual([
+        false,
+        false,
+        true,
+      ]);
+    },
+  },
   "sent past a crate on the way to a ladder, he pushes it": {
     part: 1,
     field: LADDER,
