@@ -69,9 +69,10 @@ export class Plan {
   private _legs: readonly Leg[] = [];
   /** So often he has looked for another way. */
   looks = 0;
-  /** From where he goes now, in pixels: so near he has been on his feet. */
+  /** Where he goes, and how near he has been on his feet, in pixels; each look may move it a little. */
+  private _goal = Number.NaN;
   private _nearest = Number.POSITIVE_INFINITY;
-  private _frames = -TURNS;
+  private _frames = 0;
 
   constructor(
     readonly task: Task,
@@ -95,7 +96,8 @@ export class Plan {
     this._way = way;
     if (way?.ground?.isLift) this.lift ??= way.ground;
     this._legs = way?.legs ?? [];
-    this._begin();
+    this.isUnderway = false;
+    this.isSure = false;
   }
 
   get leg(): Leg | undefined {
@@ -104,14 +106,9 @@ export class Plan {
 
   endLeg(): void {
     this._legs = this._legs.slice(1);
-    this._begin();
-  }
-
-  private _begin(): void {
     this.isUnderway = false;
     this.isSure = false;
-    this._nearest = Number.POSITIVE_INFINITY;
-    this._frames = -TURNS;
+    this._goal = Number.NaN;
   }
 
   /** Where he goes on foot now, in pixels from the left. */
@@ -132,12 +129,15 @@ export class Plan {
   /** Something has come in between. Answers whether he is to give up. */
   lookAgain(): boolean {
     this.way = null;
+    this._goal = Number.NaN;
     return ++this.looks > LOOKS;
   }
 
   /** Once a frame, as long as he is on his feet and nothing holds him up. Answers whether it leads nowhere. */
   isHopeless(x: number): boolean {
-    const distance = Math.abs(this.next - x);
+    const { next } = this;
+    const distance = Math.abs(next - x);
+    if (!(Math.abs(next - this._goal) < BEYOND)) [this._goal, this._frames] = [next, -TURNS];
     if (this._frames < 0) this._nearest = distance;
     else if (distance < this._nearest - NEARER) {
       this._nearest = distance;
