@@ -1,5 +1,6 @@
 import { register } from "zovir/model";
 import { Ladder } from "../elements/Ladder";
+import { Tip } from "../elements/Tip";
 import { Base } from "../framework/Base";
 import { Cor } from "../framework/Cor";
 import { usesFinger } from "../framework/finger";
@@ -55,6 +56,15 @@ export class PointerHint extends Base {
     const friend = hint === "onWumba" ? pointedFriend(physWorld)?.friend : null;
     this.x = friend?.x ?? Cor.corX_(stage.mouseX);
     this.y = friend ? friend.y - friend.traits.height - OVER_HEAD : Cor.corY_(stage.mouseY);
+    if (this._coversWords()) this._frames = 0;
+  }
+
+  private _coversWords(): boolean {
+    const { buttons, wumbas } = this._zone;
+    const pictures = wumbas.flatMap(({ signs }) => signs.offered);
+    return [...buttons, ...pictures, ...this._zone.getInherited(Tip)].some(
+      (one) => one.visible && one.alpha > 0 && one.getBounds(this._zone).contains(this.x, this.y),
+    );
   }
 
   /** Once a frame, when all have moved. */
