@@ -14,7 +14,7 @@ const TALL = { height: 70, up: 10 };
 /** In pixels: a single line stands in their middle. */
 const TWO_LINES = 44;
 /** In pixels: a text so small has a smaller cloud, and stands lower. */
-const SHORT = { width: 85, height: 30, scale: 0.64, down: 26 };
+const SHORT = { width: 85, height: 30, scale: 0.64, down: 31 };
 
 /** A picture within the cloud, in its pixels. */
 const PICTURE = { x: 1, y: -64, width: 84, height: 50 };

@@ -49,7 +49,13 @@ const signsIn = (zone: WorkZone): Rectangle[] =>
 function putOverHead(thought: Thought, subject: PhysicsMovie): void {
   const { x, y, width } = subject.box;
   thought.moveBy(x + width / 2 - thought.x, y - thought.y);
-  const cloud = thought.myMC.getBounds(thought.physWorld);
+  const { myMC, physWorld: world } = thought;
+  // A taller friend beside him has a face, too.
+  const faces = world.wumbas.filter((one) => one.visible && one !== subject).map(({ box }) => box);
+  const over = myMC.getBounds(world);
+  const hidden = faces.filter((face) => face.intersects(over)).map(({ top }) => top);
+  thought.moveBy(0, Math.min(y, ...hidden) - y);
+  const cloud = myMC.getBounds(world);
   const { left, right, top } = Cor.page;
   const isCut = cloud.left < left || cloud.right > right || cloud.top < top;
   if (!isCut) return;
