@@ -140,7 +140,8 @@ export function endTogether(hero: CharacterHero, id: string): void {
   // They hop down from each other to where they stand then.
   const down = others.filter((other) => other.isStanding);
   for (const [one, place] of placesAt([hero, ...down], hero)) {
-    if (one !== hero) one.setPos({ x: place, y: one.y });
+    const { end } = one.wayTo({ x: place, y: one.y });
+    if (one !== hero) one.setPos({ x: end.x, y: end.soles - one.radius });
   }
   new JointMovement(hero, id, x - hero.x);
 }
