@@ -74,8 +74,8 @@ export class CharToFruit extends CharacterOther {
   }
 
   protected override statePostReaction(): void {
-    if (this.state !== Character._GO) this.stepSounds(false);
-    if (this.state !== Character._STAND || !this._hasLeft) return;
+    if (!this.isGoing) this.stepSounds(false);
+    if (!this.isStanding || !this._hasLeft) return;
     this._fruit?.removeOnlyPhysics();
     this._fruit?.hideInReality();
     this.stopPhysicsGo();

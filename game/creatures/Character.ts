@@ -142,9 +142,17 @@ export class Character extends PhysicsMovie<CharacterClip> {
     return boxes.reduce((all, one) => all.union(one));
   }
 
+  get isStanding(): boolean {
+    return this._state === Character._STAND;
+  }
+
+  get isGoing(): boolean {
+    return this._state === Character._GO;
+  }
+
   /** He may start to walk or jump. */
   get isGoState(): boolean {
-    return !this.killed && (this._state === Character._STAND || this._state === Character._GO);
+    return !this.killed && (this.isStanding || this.isGoing);
   }
 
   get isFlying(): boolean {
@@ -344,7 +352,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
 
   protected moveMe(): void {
     const { goPoint, aBody } = this;
-    if (this._state !== Character._GO || !goPoint || !aBody) return;
+    if (!this.isGoing || !goPoint || !aBody) return;
     if (this.isComeTo(goPoint)) {
       this.arrive();
       return;
@@ -377,7 +385,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
   stopGo(): void {
     this._goPoint = null;
     this.stopPhysicsGo();
-    if (this._state === Character._GO) this.state = Character._STAND;
+    if (this.isGoing) this.state = Character._STAND;
   }
 
   /** Something throws him up: where he was going he might only be thrown again, for ever. */

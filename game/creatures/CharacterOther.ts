@@ -145,7 +145,7 @@ export class CharacterOther extends Character {
       if (hero?.isHero && this.shouldKill() && !this.killedHero) this.touch(hero);
       // Whoever throws things at him sees that he minds, and that it does not help.
       const isHit = isAdd && !hero && isFast(other);
-      if (isHit && this.state === Character._STAND) this.showAnimation(CharacterOther._ANGRY);
+      if (isHit && this.isStanding) this.showAnimation(CharacterOther._ANGRY);
     }
   }
 
@@ -194,7 +194,7 @@ export class CharacterOther extends Character {
     const { state } = this;
     if (state === CharacterOther._SHOOT) this.setShootHandler(true);
     if (state === CharacterOther._CATCH) this.stopPhysicsGo();
-    if (state !== Character._STAND || this.rangeX === 0) return;
+    if (!this.isStanding || this.rangeX === 0) return;
     // He has only just come into the level, or stood already.
     const isNews = this.prevState !== null && this.prevState !== Character._STAND;
     if (isNews) this.curSide = -this.curSide;

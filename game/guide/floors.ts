@@ -63,6 +63,8 @@ export interface Circumstances {
   readonly firm: ReadonlySet<PhysicsMovie>;
   /** He was sent to a machine or an animal, and gets on it. */
   readonly boards: boolean;
+  /** As if there were no creatures. */
+  readonly isAlone: boolean;
 }
 
 /** Where his middle is when he stands there, in pixels. */
@@ -282,12 +284,13 @@ function standable(line: readonly Spot[], swing: number): Floor[] {
 const hasGroundBelow = ({ x, solid }: Spot): boolean =>
   x > solid.left + INSIDE && x < solid.right - INSIDE;
 
-function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[] {
+function solidsFor(hero: CharacterHero, { firm, boards, isAlone }: Circumstances): Solid[] {
   const solids: Solid[] = [];
+  const isOut = (one: PhysicsMovie): boolean =>
+    one.classGeneral === hero.classGeneral || (isAlone && Character.getChar(one) !== null);
   for (const body of hero.physWorld.m_world.bodies) {
     const element = body.userData as PhysicsMovie | null;
-    if (!element || !meets(element)) continue;
-    if (element.classGeneral === hero.classGeneral) continue;
+    if (!element || !meets(element) || isOut(element)) continue;
     const { deadly, hurts, machine, standable } = element;
     const isSpring = machine && !standable && !deadly && !hurts;
     const isBarred = !standable && !isSpring;
@@ -307,7 +310,7 @@ function solidsFor(hero: CharacterHero, { firm, boards }: Circumstances): Solid[
     }
   }
   const areas = hero.physWorld.physObjs
-    .filter(({ machine }) => !machine || !boards)
+    .filter((one) => !isOut(one) && !(one.machine && boards))
     .flatMap((element) => element.perils.map((corners) => ({ element, corners })));
   const kind = { rim: 0, isBarred: true, isLoose: false, isMachine: false, isMoving: false };
   return [...solids, ...areas.map((one) => ({ ...one, ...boxAround(one.corners, 0), ...kind }))];

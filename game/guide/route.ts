@@ -25,7 +25,7 @@ const THROWN = { up: 140, across: 280 };
 const TOGETHER = 120;
 /** In pixels: so far he may have to go first to be on safe ground. */
 const FLEES = 150;
-const NOTHING: ReadonlySet<PhysicsMovie> = new Set();
+const COMMON: Circumstances = { firm: new Set(), boards: false, isAlone: false };
 
 interface Point {
   readonly x: number;
@@ -57,10 +57,11 @@ interface Known {
 export function findWay(
   hero: CharacterHero,
   place: Point,
-  { firm = NOTHING, boards = false, whom }: Partial<Circumstances> & Pick<Way, "whom"> = {},
+  { whom, ...given }: Partial<Circumstances> & Pick<Way, "whom"> = {},
 ): Way {
   const point = whom ?? place;
-  const { terrain, links } = look(hero, { firm, boards });
+  const circumstances = { ...COMMON, ...given };
+  const { terrain, links } = look(hero, circumstances);
   const goal = whom ? null : pointedAt(hero, terrain, point);
   const open = startsOf(hero, terrain);
   const reached: Reached = new Map();
@@ -78,7 +79,11 @@ export function findWay(
     links.set(here.floor, ways);
     for (const { floor, at, leg } of ways) {
       // A machine is ground only for those who are sent to it.
-      if (reached.has(floor) || (at.solid.isMachine && !boards && floor !== goal?.floor)) continue;
+      if (
+        reached.has(floor) ||
+        (at.solid.isMachine && !circumstances.boards && floor !== goal?.floor)
+      )
+        continue;
       const rest = floor === goal?.floor ? Math.abs(goal.at.x - at.x) : 0;
       const way = Math.abs(leg.from.x - here.at.x) + Math.abs(at.x - leg.from.x) + rest;
       const height = leg.do === "climb" ? Math.abs(leg.to.soles - leg.from.soles) : 0;
@@ -103,6 +108,14 @@ function intoArms({ radius }: CharacterHero, terrain: Terrain, way: Way, whom: C
   return { legs: all, end: to, isThere: true, hindrance: "", whom };
 }
 
+/** Who keeps him from getting there: of all creatures the one next to where his way ends. */
+export function guardOf(hero: CharacterHero, to: Point): Character | undefined {
+  if (!findWay(hero, to, { isAlone: true }).isThere) return undefined;
+  const { x } = findWay(hero, to).end;
+  const others = hero.physWorld.getInherited(Character).filter((one) => one.deadly || one.hurts);
+  return others.sort((one, other) => Math.abs(one.x - x) - Math.abs(other.x - x))[0];
+}
+
 /** Somebody dangerous who was pressed himself, and not the ground beside him: friends are meant to go to him. */
 export function dangerAt({ physWorld }: CharacterHero, { x, y }: Point): Character | undefined {
   return physWorld.getInherited(Character).find((one) => one.deadly && one.box.contains(x, y));
@@ -124,10 +137,7 @@ function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Po
   return best;
 }
 
-/** Somebody, or a gate. */
-export const mayLetPass = (one: PhysicsMovie): boolean => one instanceof Character || one.isLift;
-
-/** What is in his way there; it may only be a shut door, or somebody whom he had better not meet. */
+/** What is in his way there; it may only be a shut gate. */
 function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
   const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
   const { classS, physWorld: world } = hero;
@@ -135,7 +145,7 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const isHelped = world.party.members.length > 1;
   if (obstacle?.pushable) return isHelped ? "" : "#tooHeavy3";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  if (obstacle && up < HIGHEST && mayLetPass(obstacle)) return obstacle;
+  if (obstacle?.isLift && up < HIGHEST) return obstacle;
   const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
   const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
@@ -200,8 +210,8 @@ function look(hero: CharacterHero, circumstances: Circumstances): Known {
   return found;
 }
 
-function signOf(hero: CharacterHero, { firm, boards }: Circumstances): number {
-  let sign = Number(hero.isSelected) + 2 * Number(boards);
+function signOf(hero: CharacterHero, { firm, boards, isAlone }: Circumstances): number {
+  let sign = Number(hero.isSelected) + 2 * Number(boards) + 4 * Number(isAlone);
   const add = (value: number): void => {
     sign = (Math.imul(sign, 31) + Math.round(value)) | 0;
   };
@@ -221,8 +231,7 @@ function signOf(hero: CharacterHero, { firm, boards }: Circumstances): number {
   return sign;
 }
 
-export const terrainFor = (hero: CharacterHero): Terrain =>
-  look(hero, { firm: NOTHING, boards: false }).terrain;
+export const terrainFor = (hero: CharacterHero): Terrain => look(hero, COMMON).terrain;
 
 /** What somebody means who points there. */
 export function meant(hero: CharacterHero, point: Point): Place | null {

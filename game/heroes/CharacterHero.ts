@@ -167,12 +167,6 @@ export class CharacterHero extends Character {
 
   /* What he is doing. */
 
-  get isStanding(): boolean {
-    return this.state === Character._STAND;
-  }
-  get isGoing(): boolean {
-    return this.state === Character._GO;
-  }
   get isPushing(): boolean {
     return this.state === "push";
   }

@@ -1,9 +1,9 @@
 import { Point } from "zovir/geom";
 import type { Ladder } from "../elements/Ladder";
-import { Thought } from "../elements/Thought";
 import { HOP, LET_GO, placeOn } from "../guide/legs";
 import { endOfLadder, findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
+import { send } from "./group";
 import type { Plan } from "./Plan";
 import { survivesJump } from "./ways";
 
@@ -32,13 +32,11 @@ export function hasRoom(ladder: Ladder, hero: CharacterHero): boolean {
 export function climb(hero: CharacterHero, ladder: Ladder, mayWalk: boolean): boolean {
   const way = wayOnLadder(hero, ladder);
   for (const one of hero.canGroupMove ? hero.physWorld.party.members : [hero]) {
-    const end = endOfLadder(one, ladder, way);
-    const isAt = one.isComeTo(placeOn(one, ladder), WITHIN_REACH);
-    if (!end) {
-      // Somebody lies there, say.
-      Thought.say(one, way < 0 ? "#tooHigh3" : "#far3");
-      one.order({ do: "go", to: new Point(placeOn(one, ladder).x, one.y + one.radius - 1) }, hero);
-    } else if (isAt || mayWalk) one.order({ do: "go", to: new Point(end.x, end.soles - 1) }, hero);
+    const at = placeOn(one, ladder);
+    // Somebody may lie there.
+    const last = { x: at.x, soles: way < 0 ? ladder.upY : ladder.currentDownY };
+    const { x, soles } = endOfLadder(one, ladder, way) ?? last;
+    if (mayWalk || one.isComeTo(at, WITHIN_REACH)) send(one, new Point(x, soles - 1), hero);
   }
   return hero.isClimbing;
 }

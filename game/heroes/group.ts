@@ -2,7 +2,7 @@ import { Point } from "zovir/geom";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
-import { dangerAt, findWay } from "../guide/route";
+import { dangerAt, findWay, guardOf } from "../guide/route";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Task, Use } from "./Plan";
@@ -73,7 +73,7 @@ function loadAt(all: readonly CharacterHero[], { x, y }: Point): Aim | null {
 function below(all: readonly CharacterHero[], to: Point): Aim | null {
   const first = tallestOf(all);
   const { end, hindrance: why } = first.wayTo(to);
-  if (why !== "#tooHigh3" || Math.abs(end.x - to.x) > REACH) return null;
+  if (why !== "#tooHigh3" || Math.abs(end.x - to.x) > REACH || guardOf(first, to)) return null;
   return { foot: new Point(end.x, end.soles - 1), first, why };
 }
 
@@ -88,14 +88,14 @@ function lineUp(hero: CharacterHero, first: CharacterHero, to: Point): void {
 }
 
 /** Who cannot get there says why, before he goes as near as he can. */
-function send(
+export function send(
   one: CharacterHero,
   to: Point,
   leader: CharacterHero,
   task: Task = { do: "go", to },
   way = one.wayTo(to),
 ): void {
-  if (!way.isThere && way.hindrance) Thought.say(one, way.hindrance);
+  if (!way.isThere && way.hindrance) Thought.say(one, guardOf(one, to) ?? way.hindrance);
   one.order(task, leader, way);
 }
 

@@ -1,5 +1,5 @@
 import { Thought } from "../elements/Thought";
-import { mayLetPass, terrainFor } from "../guide/route";
+import { terrainFor } from "../guide/route";
 import type { Contact } from "../physics/Contact";
 import type { Bounds } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
@@ -65,9 +65,9 @@ export function pushOn(hero: CharacterHero): void {
   pushObj.aBody.setVelocity(side * PUSH, pushObj.velocityY);
 }
 
-/** What he pushes does not give way: a shut gate may be behind it, or somebody. */
+/** What he pushes does not give way: a shut gate may be behind it. */
 export function thinkOfBar(hero: CharacterHero, { box }: PhysicsMovie): void {
   const end = hero.speedVector.x < 0 ? box.left : box.right;
   const bar = terrainFor(hero).obstacleAt(end, hero.y);
-  if (bar && mayLetPass(bar)) Thought.say(hero, bar);
+  if (bar?.isLift) Thought.say(hero, bar);
 }

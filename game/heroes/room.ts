@@ -38,8 +38,7 @@ type Places = Map<CharacterHero, number>;
 /** Nobody can stand there: it is a springboard's place, say. */
 const isThrownUp = ({ physWorld }: CharacterHero, x: number, soles: number): boolean =>
   physWorld.physObjs.some(
-    ({ machine, myMC, parent, standable }) =>
-      machine && !standable && myMC.getBounds(parent).contains(x, soles - ANKLE),
+    (one) => one.machine && !one.standable && one.box.contains(x, soles - ANKLE),
   );
 
 /**

@@ -31,7 +31,11 @@ declare const asc: {
     iAm: {
       readonly wumbas: readonly Hero[];
       readonly buttons: readonly Clip[];
-      readonly physObjs: readonly { readonly classS: string; readonly text: string }[];
+      readonly physObjs: readonly {
+        readonly classS: string;
+        readonly text: string;
+        readonly of: string;
+      }[];
       readonly mouseHelper_mc: { readonly hint: string };
       onCompleteLevel(): void;
       onLoose(): void;
@@ -230,6 +234,8 @@ const HIGH = '<aBlock x="560" y="200" scaleX="3" scaleY="0.3" myDensity="0"/>';
 const LEVER_ABOVE = '<lever_night x="560" y="250" id="1" onlyOn="1"/>';
 const BEHIND_WALL = `<aNotThrough x="262" y="360" scaleX="0.4" scaleY="3" myDensity="0"/>
   <lever x="400" y="459" id="1" rotation="-25"/>`;
+const SLEEPER = `<aBlock x="480" y="318" scaleX="3" scaleY="0.32" myDensity="0"/>
+  <ladder x="400" y="303" myDensity="0"/><pirat2 x="400" y="290"/>`;
 const RING = `<aKillingWater x="610" y="470" scaleX="2" scaleY="0.6" myDensity="0"/>
   <lever_nophys x="620" y="380" id="1"/>`;
 const TOO_HIGH = ["#tooHigh3"];
@@ -238,6 +244,7 @@ test.each([
   ["sent to a place that is too high they say so", HIGH, [560, 185], false, TOO_HIGH],
   ["sent to a lever that hangs too high they do, too", LEVER_ABOVE, [560, 250], false, TOO_HIGH],
   ["jumping for what they do not reach they do, too", SPIDER, [300, 250], false, TOO_HIGH],
+  ["whom a sleeper on a ladder keeps below thinks of him", SLEEPER, [500, 285], true, ["pirat2"]],
   ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], false, []],
   ["wanting a ring over the water one of them says why not", RING, [620, 380], true, ["#far3"]],
 ])("%s", async (_what, content, [x, y], shrugs, words) => {
@@ -254,7 +261,9 @@ test.each([
       const { physObjs, wumbas } = asc.definition("VurArev::WorkZone").iAm;
       return {
         shrugs: wumbas.filter(({ shownAnimation }) => shownAnimation === "dontknow").length,
-        words: physObjs.filter(({ classS }) => classS === "thought").map(({ text }) => text),
+        words: physObjs
+          .filter(({ classS }) => classS === "thought")
+          .map(({ text, of }) => text || of),
       };
     });
     shrugging.push(now.shrugs);
