@@ -4,7 +4,7 @@ import { SCALE, STEPS } from "../physics/GameSettings";
 import { THROW } from "../physics/PhysicsMovie";
 import { PACE, type Solid, type Spot, type Terrain } from "./floors";
 
-/** Across, at his farthest jump; upwards it is all of it. */
+/** In metres per second: across, in his farthest jump. Upwards it is `THROW`. */
 export const ACROSS = THROW / 2;
 /** Walking, in metres per second. */
 export const WALKS = 2.35;

@@ -10,14 +10,14 @@ const COLUMNS = Math.floor(AREA.width / PACE) + 1;
 /** In pixels: a ceiling that he hardly touches does not stop him. */
 const GRAZES = 2;
 const HAIR = 10;
-/** Of a column's height to the next: there a wheel has ground under it, and so steep a corner it gets over. */
+/** Slopes, as height by width: on the first a wheel still stands, and over the second it still gets. */
 const STANDS = 1;
 const ROLLS = 2.4;
 /** Of his radius: so high he gets by his swing alone; the tall one has more to lift. */
 const SWING = { one: 0.35, tall: 0.15 };
 /** Of his radius: what is higher he does not roll onto, but runs against. */
 const WALL = 0.69;
-/** In metres per second. */
+/** In metres per second: what is slower is at rest. */
 export const RESTS = 0.1;
 /** In pixels: less is no place to stand. */
 const NARROW = 3 * PACE;
@@ -29,8 +29,7 @@ const FINGER = 12;
 const INSIDE = 3;
 /** In pixels: so far he keeps away from who may take a step towards him. */
 const BERTH = 16;
-
-/** In pixels. */
+/** In pixels: so near a floor he is on it. */
 const ON = 6;
 
 /** Something that he can touch, or has to keep out of; in pixels. */

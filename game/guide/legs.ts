@@ -13,7 +13,7 @@ const EVERY = 3;
 const SLACK = 3;
 const INSIDE = 5;
 const SAFE = 14;
-/** In pixels: no deeper. */
+/** In pixels: from what carries him he steps down no deeper. */
 const ASHORE = 16;
 /** In pixels: from places so far apart the same floor is worth another jump. */
 const APART = 60;

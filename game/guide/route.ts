@@ -18,7 +18,7 @@ const BESIDE = 3;
 const INTO = 0.2;
 /** Of its length: a way that does not lead there must bring him at least so much nearer. */
 const WORTH = 0.25;
-/** In pixels. */
+/** In pixels: so far ahead of where his way ends is what stopped him. */
 const AGAINST = 10;
 /** In pixels: so far friends throw the small one, and so near they are with him. */
 const THROWN = { up: 140, across: 280 };

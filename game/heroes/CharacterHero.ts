@@ -57,8 +57,8 @@ const ANGEL = 3;
 const BESIDE = 8;
 
 /**
- * One of the three friends. The player guides one of them, the selected one; who stands on the same
- * ground comes along, unless somebody was told to act alone.
+ * One of the three friends. Whoever has a ring does what the player taps (`Party`); the selected one, who is
+ * next to the pointer, leads them.
  *
  * What he can do lies in the files beside this one; here is what he knows and what he is asked.
  */

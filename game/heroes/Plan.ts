@@ -39,7 +39,7 @@ const PATIENCE = 18;
 const TURNS = 12;
 /** In pixels: what counts as nearer. */
 const NEARER = 3;
-/** In pixels. */
+/** In pixels: so far he goes on over an edge, and a goal that moves less is still the same. */
 const BEYOND = 30;
 /** So often he looks for another way when something has come in between. */
 const LOOKS = 5;

@@ -10,18 +10,18 @@ import { placesAt } from "./room";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo, survivesJump } from "./ways";
 
-/* Whoever has a ring does it, each in his own way. */
+/* What those are told who have a ring: each of them does it in his own way. */
 
 /** In pixels, over the floor: so high he has it at hand, and from there on he jumps for it. */
 const HANDS = 62;
-/** In pixels, to each side. */
+/** In pixels, to each side: so near he is under it. */
 const REACH = 24;
-/** Of its height. */
+/** Of the height of what lies there: who presses higher up wants to get on it. */
 const TOP = 0.35;
 /** In pixels: so far before its middle he jumps onto a springboard. */
 const RUN_UP = 60;
 const UP: Jump = { vx: 0, vy: -1 };
-/** Of his farthest, the first that leads to land. */
+/** Of his farthest jump: he takes the first that leads to land. */
 const JUMPS = [1, 0.7, 0.4, 0];
 
 /** The hero, and who else has a ring if the hero leads them. */
@@ -77,7 +77,7 @@ function below(all: readonly CharacterHero[], to: Point): Aim | null {
   return { foot: new Point(end.x, end.soles - 1), first, why };
 }
 
-/** He throws from there. */
+/** Slim, if he comes along: he can throw Mini up from there. */
 const tallestOf = (all: readonly CharacterHero[]): CharacterHero =>
   all.reduce((best, one) => (one.traits.height > best.traits.height ? one : best));
 

@@ -12,7 +12,7 @@ const AIR = 6;
 const ROW = 75;
 /** In pixels: so far inside an exit's bounds, since nobody stops to the pixel. */
 const INSIDE = 6;
-/** Of that: nearer one hides the other. */
+/** Of the room that two need: nearer one hides the other. */
 const HIDES = 0.7;
 /** Where the ground is narrow they stand closer. */
 const CLOSER = [1, 0.8, 0.65, 0.5, 0.35];
@@ -20,7 +20,7 @@ const CLOSER = [1, 0.8, 0.65, 0.5, 0.35];
 const FAR = 650;
 /** In pixels: soles so near are on the same ground. */
 const LEVEL = 30;
-/** In pixels: who is sent so far is to move. */
+/** In pixels: who is sent farther than that must not stay where he is. */
 const ROOM = 36;
 /** In pixels over the soles. */
 const ANKLE = 4;

@@ -3,7 +3,7 @@ import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { WorkZone } from "./WorkZone";
 
-/** Heroes that stand together, and so go together, by the ground that they share. */
+/** Heroes that stand together, and so can do things together, by the ground that they share. */
 export interface HeroGroup {
   readonly ground: number;
   readonly arr: CharacterHero[];
