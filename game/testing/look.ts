@@ -1,4 +1,4 @@
-import { writeFileSync } from "node:fs";
+import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { buildGame, GamePage } from "./GamePage";
 import { LevelPlayer } from "./LevelPlayer";
@@ -19,6 +19,7 @@ if (!number || !folder) {
   process.exit(2);
 }
 
+mkdirSync(folder, { recursive: true });
 const phone = { width: 844, height: 390 };
 const game = await GamePage.openDriven(await buildGame(), phone, `?part=${part}`, true);
 // What tsx hands to the page calls it for each function.

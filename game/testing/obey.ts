@@ -1,4 +1,4 @@
-import { writeFileSync } from "node:fs";
+import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { GamePage } from "./GamePage";
 import { isFine, ObedienceMeter } from "./ObedienceMeter";
@@ -18,6 +18,7 @@ import { levelsOf, routesOf } from "./routes";
 const TAPS = 3;
 
 const [wanted = "", seeds = "1-3", only = "", pictures = ""] = process.argv.slice(2);
+if (pictures) mkdirSync(pictures, { recursive: true });
 const counts = new Map<string, number>();
 let taps = 0;
 
