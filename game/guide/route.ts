@@ -146,7 +146,7 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   if (obstacle?.pushable) return isHelped ? "" : "#tooHeavy3";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
   if (obstacle?.isLift && up < HIGHEST) return obstacle;
-  const isHigh = up > HIGHEST && (obstacle || across < FARTHEST);
+  const isHigh = obstacle ? up > -AGAINST : up > HIGHEST && across < FARTHEST;
   const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
   const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
   const isAlone = world.wumbas.every((one) => one === hero || !isNear(one));
