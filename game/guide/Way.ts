@@ -1,4 +1,3 @@
-import type { Character } from "../creatures/Character";
 import type { Ladder } from "../elements/Ladder";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 
@@ -28,6 +27,4 @@ export interface Way {
   readonly hindrance: Hindrance;
   /** On which he stands then. */
   readonly ground?: PhysicsMovie;
-  /** Somebody dangerous was pressed himself: it leads into his arms. */
-  readonly whom?: Character;
 }

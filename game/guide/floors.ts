@@ -147,20 +147,14 @@ export class Terrain {
     return this.spansAt(x).find(({ top, bottom }) => y - ON > top && y < bottom)?.solid.element;
   }
 
-  /** Where he gets who walks straight on from there; null where a wall or another danger comes first. */
-  straightTo({ x, y }: Pick<Spot, "x" | "y">, to: number): number | null {
-    const side = Math.sign(to - x);
-    let height = y;
-    for (let at = x; (to - at) * side >= 0; at += side * PACE) {
-      const isAhead = ({ bottom, solid }: Span): boolean =>
-        bottom > height && !solid.isLoose && !Character.getChar(solid.element);
-      const ahead = this.spansAt(at).filter(isAhead);
-      const [next] = ahead.sort((one, other) => one.top - other.top);
-      if (!next || next.solid.isBarred || next.top < height - ON) return null;
-      height = next.top;
-      if (side === 0) break;
-    }
-    return height;
+  /** Where he stands who is there, or a little above; null where another danger comes first. */
+  groundAt({ x, y }: Pick<Spot, "x" | "y">): number | null {
+    const isBelow = ({ bottom, solid }: Span): boolean =>
+      bottom > y && !solid.isLoose && !Character.getChar(solid.element);
+    const [next] = this.spansAt(x)
+      .filter(isBelow)
+      .sort((one, other) => one.top - other.top);
+    return next && !next.solid.isBarred && next.top >= y - ON ? next.top : null;
   }
 
   private _add(hero: CharacterHero, solid: Solid): void {

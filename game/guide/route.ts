@@ -57,12 +57,11 @@ interface Known {
 export function findWay(
   hero: CharacterHero,
   place: Point,
-  { whom, ...given }: Partial<Circumstances> & Pick<Way, "whom"> = {},
+  given: Partial<Circumstances> = {},
 ): Way {
-  const point = whom ?? place;
   const circumstances = { ...COMMON, ...given };
   const { terrain, links } = look(hero, circumstances);
-  const goal = whom ? null : pointedAt(hero, terrain, point);
+  const goal = pointedAt(hero, terrain, place);
   const open = startsOf(hero, terrain);
   const reached: Reached = new Map();
   while (open.length > 0) {
@@ -93,19 +92,13 @@ export function findWay(
       open.push({ floor, at, cost, legs: [...here.legs, leg], isNear });
     }
   }
-  const way = nearest(hero, terrain, reached, goal?.at ?? point);
-  return whom ? intoArms(hero, terrain, way, whom) : way;
+  return nearest(hero, terrain, reached, goal?.at ?? place);
 }
 
-/** Somebody dangerous was pressed: he is meant to go to him. */
-function intoArms({ radius }: CharacterHero, terrain: Terrain, way: Way, whom: Character): Way {
-  const { end, legs } = way;
-  const height = terrain.straightTo({ x: end.x, y: end.soles - radius }, whom.x);
-  const { top, bottom } = whom.box;
-  if (height === null || height <= top - radius || height >= bottom) return way;
-  const to = { x: whom.x, soles: height + radius };
-  const all = [...legs, { do: "walk", from: end, to } as const];
-  return { legs: all, end: to, isThere: true, hindrance: "", whom };
+/** Into the arms of somebody dangerous, who was pressed himself; nobody jumps there. */
+export function wayInto(hero: CharacterHero, whom: Character): Way {
+  const way = findWay(hero, whom, { isAlone: true });
+  return way.isThere && way.legs.length === 0 ? way : findWay(hero, whom);
 }
 
 /** Who keeps him from getting there: of all creatures the one next to where his way ends. */
@@ -168,7 +161,7 @@ function startsOf(hero: CharacterHero, terrain: Terrain): Arrival[] {
       return begin(at, [{ do: "climb", from: placeAt(hero, hero), to: placeAt(hero, at), ladder }]);
     });
   }
-  if (!hero.isFlying) return begin({ x: hero.x, y: terrain.straightTo(hero, hero.x) ?? hero.y });
+  if (!hero.isFlying) return begin({ x: hero.x, y: terrain.groundAt(hero) ?? hero.y });
   return begin(fly(hero, terrain, hero, { x: hero.velocityX, y: hero.velocityY }, true));
 }
 

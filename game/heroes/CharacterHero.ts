@@ -343,7 +343,7 @@ export class CharacterHero extends Character {
    * way he finds one.
    */
   order(task: Task | null, leader: CharacterHero | null = null, way: Way | null = null): void {
-    this._plan = task && new Plan(task, leader, way?.whom);
+    this._plan = task && new Plan(task, leader);
     if (this._plan && !this.isFlying) this._plan.way = way;
     if (task) pursue(this);
   }

@@ -100,7 +100,7 @@ export class HeroSigns {
   private _offerAction(): void {
     const { _hero: hero, _icon: icon } = this;
     // Just landed, he still counts among those from whom he was thrown.
-    const isAtRest = hero.isStanding && hero.framesInState > 4;
+    const isAtRest = hero.isStanding && hero.framesInState > 2;
     const isFree = hero.isOneSelected && isAtRest && !hero.levelFinished;
     const isOffered = isFree && isAvailable(hero, this._action);
     if (isOffered && !icon.visible) icon.down_mc.gotoAndStop("up");

@@ -1,4 +1,5 @@
 import type { Point } from "zovir/geom";
+import type { Character } from "../creatures/Character";
 import type { Ladder } from "../elements/Ladder";
 import type { Leg, Way } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
@@ -18,8 +19,9 @@ export interface Use {
 }
 
 type Errand =
-  /** `boards`: a machine or an animal was tapped, and he gets on it. */
-  { readonly do: "go"; readonly to: Point; readonly boards?: boolean } | Use;
+  /** `boards`: a machine or an animal was tapped, and he gets on it; `whom`: somebody dangerous, wherever he walks. */
+  | { readonly do: "go"; readonly to: Point; readonly boards?: boolean; readonly whom?: Character }
+  | Use;
 
 /** What he is to do, and where; he finds his way there first. */
 export type Task =
@@ -78,8 +80,6 @@ export class Plan {
     readonly task: Task,
     /** Whom he goes along with; himself where he leads others; null when he goes alone. */
     readonly leader: CharacterHero | null = null,
-    /** Somebody dangerous to whom he was sent, wherever that one walks. */
-    readonly whom?: Way["whom"],
   ) {}
 
   /** What all this is for. */

@@ -2,7 +2,7 @@ import { Point } from "zovir/geom";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
-import { dangerAt, findWay, guardOf } from "../guide/route";
+import { dangerAt, guardOf, wayInto } from "../guide/route";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Task, Use } from "./Plan";
@@ -37,7 +37,7 @@ export function goTogether(hero: CharacterHero, to: Point | null): void {
   const whom = to ? dangerAt(hero, to) : undefined;
   if (!to) for (const one of all) one.end();
   else if (whom) {
-    for (const one of all) send(one, to, hero, { do: "go", to }, findWay(one, to, { whom }));
+    for (const one of all) send(one, to, hero, { do: "go", to, whom }, wayInto(one, whom));
   } else {
     const { foot = to, first = hero, why } = loadAt(all, to) ?? below(all, to) ?? {};
     lineUp(hero, first, foot);

@@ -1,4 +1,4 @@
-import { findWay } from "../guide/route";
+import { findWay, wayInto } from "../guide/route";
 import type { Leg, Way } from "../guide/Way";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -60,10 +60,11 @@ const isCarried = ({ myGrounds1: ground }: CharacterHero): boolean =>
 /** He was sent right to a thing, and gets on it, or leans on it. */
 const boards = (task: Task): boolean => task.do === "go" && !!task.boards;
 
-function look(hero: CharacterHero, { firm, lift, task, whom }: Plan): Way {
+function look(hero: CharacterHero, { firm, lift, task }: Plan): Way {
+  if (task.do === "go" && task.whom?.deadly) return wayInto(hero, task.whom);
   const isOnLift = lift !== null && hero.grounds.has(lift);
   const to = isOnLift ? { x: task.to.x, y: hero.y + hero.radius - 1 } : task.to;
-  return findWay(hero, to, { firm, boards: boards(task), whom: whom?.deadly ? whom : undefined });
+  return findWay(hero, to, { firm, boards: boards(task) });
 }
 
 /** On his feet. */

@@ -227,7 +227,7 @@ export class LevelPlayer {
   private async _ask({ name, x, y, isAlone }: Hero): Promise<Place | null> {
     if (isAlone) await this._game.run(RESTED);
     else await this._game.tap(...((await this._find(name)) ?? [x, y]));
-    await this._game.run(2);
+    await this._game.run(REST);
     return (await this._heroes()).find((hero) => hero.name === name)?.sign ?? null;
   }
 
