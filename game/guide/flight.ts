@@ -67,15 +67,17 @@ export function fly(
         continue;
       }
       if (!isOnTop) {
-        // Down along the wall.
+        // Down along the wall, or back from it.
         x -= Math.sign(across) * PACE;
-        across = 0;
+        across *= -hero.traits.restitution;
         continue;
       }
       if (Math.abs(slope) <= SLIDES) return { x, y: top, solid };
       if (!slides) return null;
       y = top;
-      across = Math.sign(slope) * Math.max(Math.abs(across), WALKS / 2);
+      // Against it he bounces, down it he slides.
+      const kept = across * slope < 0 ? hero.traits.restitution : 1;
+      across = Math.sign(slope) * Math.max(kept * Math.abs(across), WALKS / 4);
       down = Math.min(down, Math.abs(slope * across));
     }
   }

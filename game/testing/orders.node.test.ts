@@ -703,6 +703,20 @@ const CASES: Readonly<Record<string, Case>> = {
       for (const name of ALL) expect((await guide.look())[name].x, name).toBeGreaterThan(450);
     },
   },
+  "sent ashore through a gap in which he would bounce into the sea, he finds another way": {
+    part: 2,
+    field: `<aBlock x="160" y="450" scaleX="6.4" scaleY="2" myDensity="0"/>
+      <aKillingWater x="495" y="485" scaleX="7" scaleY="0.6" myDensity="0"/>
+      <aBlock x="227" y="213" scaleX="3.16" scaleY="0.32" myDensity="0" jumpingThrough="0"/>
+      <aBlock x="417" y="213" scaleX="3" scaleY="0.32" myDensity="0"/>
+      <wumbaBig x="40" y="378"/><wumbaMini x="398" y="193"/>`,
+    async play(guide) {
+      await guide.press("wumbaMini");
+      await guide.tap(300, 398);
+      await guide.until(({ wumbaMini }) => wumbaMini.y > 380 && wumbaMini.state === "stand");
+      expect((await guide.look()).wumbaMini.x).toBeLessThan(325);
+    },
+  },
   "who pushes something and is sent back turns round": {
     part: 1,
     field: `${GROUND}<box1 x="250" y="403"/>${FRIENDS}`,
