@@ -15,8 +15,6 @@ const HOLES = [
 ];
 /** In milliseconds. */
 const PAUSE = 3000;
-/** In pixels: so far beside a hole a friend's middle may be, and one sees no hole. */
-const ASIDE = 5;
 
 /** A worm in a fruit with three holes. With a hero on each it has nowhere to go but out. */
 export class AnimBeach4 extends PhysicsDontTouch {
@@ -74,12 +72,7 @@ export class AnimBeach4 extends PhysicsDontTouch {
   }
 
   private isCovered(mark: DisplayObject | null): boolean {
-    if (!mark) return false;
-    const { left, right, top, bottom } = mark.getBounds(this.parent);
-    return this.physWorld.wumbas.some(({ x, y, radius }) => {
-      const isOver = x > left - ASIDE && x < right + ASIDE;
-      return isOver && y + radius > top && y - radius < bottom;
-    });
+    return mark !== null && this.physWorld.wumbas.some(({ myMC }) => myMC.hitTestObject(mark));
   }
 
   /** The plant's own film has the fruit from here on. */

@@ -48,8 +48,8 @@ export class MovingTank extends PhysicsMovedBy {
   override createMyObject(): void {
     super.createMyObject();
     this._source = this.need(this._cart.source);
-    const beaks = this.physWorld.getClassG(CharacterOther);
-    this._beak = beaks.find(({ classS }) => classS === "duck_bill") ?? null;
+    if (this.classS === "tank_fruit")
+      this._beak = this.physWorld.getPairById(this, "duck_bill") as CharacterOther | null;
     const rail = this.need(this._cart.rail);
     if (rail) {
       rail.visible = false;

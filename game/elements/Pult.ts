@@ -14,8 +14,8 @@ const PANEL = { x: 272, y: 318 };
 const ARROW = 56;
 /** Frames that the device may be driven down, in all. */
 const MAX_DOWN = 20;
-/** In frames: so long each press drives, so that one sees what it does; who lifts sooner may not know that he can hold it. */
-const LEAST = 6;
+/** In frames: who lifts sooner may not know that he can hold an arrow. */
+const SHORT = 6;
 type Side = "left_btn" | "right_btn" | "up_btn" | "down_btn";
 const SIDES: Readonly<Record<Side, readonly [x: number, y: number]>> = {
   left_btn: [-1, 0],
@@ -114,14 +114,17 @@ export class Pult extends PhysicsSwitcher {
   private _lift(): void {
     if (!this._held || this._isLifted) return;
     this._isLifted = true;
-    if (this._driven >= LEAST) this.stopMove();
-    else this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
+    const isShort = this._driven < SHORT;
+    // A tap may be over within a frame, and moves it all the same.
+    if (this._driven > 0) this.stopMove();
+    if (isShort) this.dispatchEvent(new Event(PhysicsSwitcher.EVENT_WANTED));
   }
 
   onEF(): void {
     if (this._held === "up_btn") this.dY--;
     const isLowest = this._held === "down_btn" && ++this.dY >= MAX_DOWN;
-    if (isLowest || (++this._driven >= LEAST && this._isLifted)) this.stopMove();
+    if (isLowest || (this._isLifted && this._driven > 0)) this.stopMove();
+    this._driven++;
   }
 
   private stopMove(): void {

@@ -1,14 +1,15 @@
 import { register } from "zovir/model";
 import { CharacterOther } from "../creatures/CharacterOther";
 import { play, playLoop } from "../sound/play";
-import { PullRing } from "./PullRing";
+import { PhysicsSwitcher } from "./PhysicsSwitcher";
 
 /** In seconds after the rope breaks. */
 const BIRDS = 4;
 const BLOCK = 0.3;
 
 /** Hangs on a rope over a creature's head. */
-export class RopeStone extends PullRing {
+export class RopeStone extends PhysicsSwitcher {
+  override classGeneral = PhysicsSwitcher;
   /** The name of the creature on which it falls. */
   killChar = "0";
   override objInfoParams: string[] = [...this.objInfoParams, "killChar"];

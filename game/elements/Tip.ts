@@ -253,7 +253,8 @@ export class Tip extends PhysicsMovie {
       const isPartner = tip.id === this.id && this.id !== 0;
       const isOver = hideOthers && tip.disap !== 0 && !tip.goes && !isPartner;
       // Nobody reads the same twice.
-      const isSame = this.text !== "" && tip.visible && tip.text === this.text;
+      const isSame =
+        (tip.comes || tip.goes) && this.text !== "" && tip.visible && tip.text === this.text;
       if (isOver || isSame) tip.show(false);
     }
   }

@@ -142,11 +142,6 @@ export class Turtle extends PhysicsMoving {
     return this.physWorld.wumbas.filter((one) => Math.abs(one.x - this.x) < HALF && one.y < this.y);
   }
 
-  /** Who stands on a shore may wait for it. */
-  get isTaxi(): boolean {
-    return this.seats > 0 && !this._isAsleep && !this._isOverloaded;
-  }
-
   private hasToGo(passengers: readonly CharacterHero[]): boolean {
     if (this._isOverloaded) return false;
     const { isNear } = this;

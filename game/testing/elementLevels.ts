@@ -67,11 +67,13 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
-    name: "one sees what an arrow does that is only tapped",
-    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="200" id="1"/>${big(100)}`,
+    name: "an arrow that is only tapped moves the device a little, and no further",
+    content: `${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="200" id="1" m="3"/>${big(100)}`,
     steps: [
       { do: "walk", to: [60, 430] },
-      { do: "tap", to: [331, 466], until: ["chain_pirat", "x", ">", 310], within: 1 },
+      { do: "tap", to: [331, 466], until: ["chain_pirat", "x", ">", 302], within: 1 },
+      { do: "wait" },
+      { do: "wait", until: ["chain_pirat", "x", "<", 315] },
     ],
   },
   {

@@ -27,12 +27,6 @@ export class Joint {
     this.drive();
   }
 
-  setSpeed(speed: number): void {
-    if (speed === this.motor.speed) return;
-    this.motor.speed = speed;
-    this.drive();
-  }
-
   /** Used in this folder only. */
   begin(world: planck.World): void {
     this.core = world.createJoint(this.make());
