@@ -4,9 +4,10 @@ import { Point, Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import { random } from "../framework/random";
 import type { Contact } from "../physics/Contact";
-import { type Body, type Bounds, GRAVITY, type Joint, type Shape } from "../physics/engine/World";
+import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
 import { PhysicsMovie, THROW } from "../physics/PhysicsMovie";
+import { passesFromBelow } from "../physics/rising";
 import { CharUpRect } from "./CharUpRect";
 import { WumbaAnim } from "./WumbaAnim";
 
@@ -42,8 +43,6 @@ const THROWN = 5;
 const WEDGED = 0.2;
 /** In metres, below the world's upper end. */
 const HEADROOM = 2;
-/** In metres. So far his soles may sink into what he stands on. */
-const FOOTING = 0.1;
 
 const bounds: Bounds = { left: 0, top: 0, right: 0, bottom: 0 };
 
@@ -294,18 +293,16 @@ export class Character extends PhysicsMovie<CharacterClip> {
     const { aBody, velocityY } = this;
     if (!aBody || this._state !== Character._FLY || velocityY >= 0) return false;
     if (!shape.body.isStatic || shape.body.angle !== 0) return true;
-    const soles = aBody.y + this.radius / SCALE;
-    const { top } = shape.bounds(bounds);
-    // What he leaps from stays solid: stopped in the air, he would fall through it.
-    return soles > top + FOOTING && soles - velocityY ** 2 / (2 * GRAVITY) < top;
+    return passesFromBelow(aBody.y + this.radius / SCALE, shape.bounds(bounds).top, velocityY);
   }
 
   override onContactMe(other: PhysicsMovie, contact: Contact, isAdd: boolean): void {
     if (!isAdd) this.grounds.delete(other);
     else if (contact.normalY <= STANDS_ON && this.canStandOn(other)) {
       this.grounds.add(other);
-      const isFalling = contact.velocityY < 0 && this.framesInState > TAKE_OFF;
-      if (this.isFlying && isFalling) this.land();
+      // At the impact itself he still falls.
+      const isDown = contact.velocityY < 0 && this.framesInState > TAKE_OFF;
+      if (this.isFlying && isDown) this.land();
     }
     other.onContactChar(this, contact, isAdd);
   }

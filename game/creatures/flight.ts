@@ -2,6 +2,7 @@ import { Point } from "zovir/geom";
 import { type Bounds, GRAVITY, type Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
+import { highestOf } from "../physics/rising";
 import { Character } from "./Character";
 
 /* Which way one throws so that the flight passes through a place. In metres and seconds. */
@@ -61,7 +62,7 @@ function isFree(
   { x: vx, y: vy }: Point,
   seconds: number,
 ): boolean {
-  const top = start.y - vy ** 2 / (2 * GRAVITY);
+  const top = highestOf(start.y, vy);
   let from = start;
   for (let part = 1; part <= PARTS; part++) {
     const time = (seconds * part) / PARTS;

@@ -1,10 +1,17 @@
 import type { Ladder } from "../elements/Ladder";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import type { Floor, Spot } from "./floors";
 
 /** Where somebody stands, in pixels: his middle, and what is under his soles. */
 export interface Place {
   readonly x: number;
   readonly soles: number;
+}
+
+/** Somewhere on a floor. */
+export interface Stop {
+  readonly floor: Floor;
+  readonly at: Spot;
 }
 
 /** From one floor to another, by something that every friend can do. */

@@ -2,6 +2,7 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import { GRAVITY } from "../physics/engine/World";
 import { SCALE, STEPS } from "../physics/GameSettings";
 import { THROW } from "../physics/PhysicsMovie";
+import { passesFromBelow } from "../physics/rising";
 import { PACE, type Solid, type Spot, type Terrain } from "./floors";
 
 /** In metres per second: across, in his farthest jump. Upwards it is `THROW`. */
@@ -10,8 +11,6 @@ export const ACROSS = THROW / 2;
 export const WALKS = 2.35;
 /** In steps of the engine: far below the picture. */
 const LONGEST = 200;
-/** In pixels: so far his soles must be below a top that he passes from below. */
-const FOOTING = 3.2;
 /** Of a slope: he slides down steeper ones. */
 const SLIDES = 1;
 /** In pixels: with his soles no farther below an edge he comes down on it, not against its side. */
@@ -93,8 +92,7 @@ function lets(
 ): boolean {
   if (!element.jumpingThrough) return false;
   if (!element.aBody?.isStatic || element.aBody.angle !== 0) return true;
-  const soles = y + radius;
-  return soles > top + FOOTING && soles - (down ** 2 / (2 * GRAVITY)) * SCALE < top;
+  return passesFromBelow((y + radius) / SCALE, top / SCALE, down);
 }
 
 /** Above 0 it falls to the right. */

@@ -292,7 +292,7 @@ function solidsFor(hero: CharacterHero, { firm, boards, isAlone }: Circumstances
     // What rolls away under him is no ground.
     const isHeld = hero.grounds.has(element) && !(isMoving && element.pushable);
     const isFirm = isBarred || isHeld || (firm.has(element) && !isMoving);
-    const isLoose = isSpring || (!isFirm && (isMoving || hero.canPush(element)));
+    const isLoose = isSpring || (!isFirm && (isMoving || hero.canPush(element, boards)));
     const isMachine = machine && !element.isLift;
     for (const shape of body.shapes) {
       const { corners, rim } = shape.outlineInWorld();

@@ -3,7 +3,7 @@ import type { CharacterHero } from "../heroes/CharacterHero";
 import { THROW } from "../physics/PhysicsMovie";
 import { ACROSS, fly, type Speed, WALKS } from "./flight";
 import { type Floor, PACE, type Spot, standOn, type Terrain } from "./floors";
-import type { Leg, Place } from "./Way";
+import type { Leg, Place, Stop } from "./Way";
 
 /** Of his farthest jump. */
 const SHARES = [0.15, 0.3, 0.45, 0.6, 0.75, 0.9, 1];
@@ -29,11 +29,9 @@ export const LET_GO = 10;
 
 type Wheel = Pick<CharacterHero, "x" | "radius">;
 
-/** A leg, and where on which floor it ends. */
-export interface Link {
+/** A leg, and where it ends. */
+export interface Link extends Stop {
   readonly leg: Leg;
-  readonly floor: Floor;
-  readonly at: Spot;
 }
 
 export const placeAt = (hero: CharacterHero, { x, y }: Pick<Spot, "x" | "y">): Place => ({
@@ -153,12 +151,8 @@ export function leaveLadder(
 }
 
 /** All come down on the same other floor. */
-function landing(
-  terrain: Terrain,
-  spots: readonly (Spot | null)[],
-  before: Floor,
-): { floor: Floor; at: Spot } | null {
-  let end: { floor: Floor; at: Spot } | null = null;
+function landing(terrain: Terrain, spots: readonly (Spot | null)[], before: Floor): Stop | null {
+  let end: Stop | null = null;
   for (const at of spots) {
     const floor = at && terrain.floorOf(at);
     if (!floor || floor === before || (end && end.floor !== floor)) return null;

@@ -5,7 +5,7 @@ import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { fly } from "./flight";
 import { type Circumstances, type Floor, PACE, RESTS, type Spot, standOn, Terrain } from "./floors";
 import { FARTHEST, HIGHEST, type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
-import type { Hindrance, Leg, Place, Way } from "./Way";
+import type { Hindrance, Leg, Place, Stop, Way } from "./Way";
 
 /** In pixels: as much as walking so far. */
 const EFFORT = { walk: 0, jump: 60, climb: 30 };
@@ -30,12 +30,6 @@ const COMMON: Circumstances = { firm: new Set(), boards: false, isAlone: false }
 interface Point {
   readonly x: number;
   readonly y: number;
-}
-
-/** Somewhere on a floor. */
-interface Stop {
-  readonly floor: Floor;
-  readonly at: Spot;
 }
 
 interface Arrival extends Stop {

@@ -195,8 +195,8 @@ export class CharacterHero extends Character {
     return CharacterHero.autoJump && !this.physWorld.physObjs.some((one) => one.forbidsJump(this));
   }
   /** It gives way to him. The small ones push only what they were sent to push. */
-  canPush({ myMass, pushable }: PhysicsMovie): boolean {
-    const isMeant = this._isSelected || this.classS === WUMBA_BIG;
+  canPush({ myMass, pushable }: PhysicsMovie, isSent = !!this.plan?.boards): boolean {
+    const isMeant = isSent || this._isSelected || this.classS === WUMBA_BIG;
     return pushable && isMeant && myMass < this.traits.maxPushMass;
   }
   /** He stays at the exit, wherever those are sent who are still to come. */

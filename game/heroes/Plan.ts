@@ -88,6 +88,11 @@ export class Plan {
     return "onTo" in task && task.onTo ? task.onTo : task;
   }
 
+  /** He was sent right to a thing, and gets on it, or leans on it. */
+  get boards(): boolean {
+    return this.task.do === "go" && !!this.task.boards;
+  }
+
   /** Null until he is on his feet, and when he has to look anew. */
   get way(): Way | null {
     return this._way;

@@ -41,13 +41,13 @@ export function climb(hero: CharacterHero, ladder: Ladder, mayWalk: boolean): bo
   return hero.isClimbing;
 }
 
-/** It gets hold of him, wherever he is; `force`: and whatever he is doing. */
+/** It gets hold of who touches it; `force`: whatever he is doing. */
 export function beCaught(hero: CharacterHero, ladder: Ladder, force: boolean): boolean {
   const isFree = !hero.killed && hero.Visible && !hero.isAsleep && !hero.isClimbing;
   const isAble = isFree && (hero.isGoState || hero.isFlying || force);
   const isBelow = hero.y - hero.radius > ladder.currentDownY;
-  const isAt = hero.isComeTo(placeOn(hero, ladder), WITHIN_REACH);
-  if (!isAble || isBelow || (hero.isSelected && !isAt) || !hasRoom(ladder, hero)) return false;
+  const isAt = hero.myMC.hitTestObject(ladder.myMC);
+  if (!isAble || isBelow || !isAt || !hasRoom(ladder, hero)) return false;
   hero.order({ do: "climb", to: new Point(hero.x, hero.y), ladder });
   begin(hero, ladder);
   return hero.isClimbing;
@@ -70,7 +70,6 @@ function begin(hero: CharacterHero, ladder: Ladder): void {
   const { x, scaleX } = placeOn(hero, ladder);
   hero.climbLadder = ladder;
   if (hero.plan?.leg) hero.plan.isUnderway = true;
-  hero.say("move");
   hero.speedVector.y = way;
   hero.state = "climb";
   if (ladder.animationHisBack) hero.showAnimation("climbHisBack");

@@ -99,23 +99,26 @@ export function send(
   one.order(task, leader, way);
 }
 
-/** He goes to it and presses it. */
-export function useOf(element: PhysicsMovie): Use {
+/** He goes to it and presses it: from beside what is solid, not from its top. */
+export function useOf(element: PhysicsMovie, { radius, x }: CharacterHero): Use {
   const { left, right, bottom } = element.handle.getBounds(element.parent);
-  return { do: "use", to: new Point((left + right) / 2, bottom - 1), element };
+  const isSolid = element.canBeThrown !== 0 && element.standable && !element.machine;
+  const beside = x < left ? left - radius : right + radius;
+  return { do: "use", to: new Point(isSolid ? beside : (left + right) / 2, bottom - 1), element };
 }
 
 /** Whoever gets there first presses it; the others need not say why they don't. */
 export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
-  const use = useOf(element);
-  const { to } = use;
   const all = allWith(hero).map((one) => {
+    const use = useOf(element, one);
+    const { to } = use;
     const way = one.wayTo(to);
     const isUnder = way.isThere && Math.abs(way.end.x - to.x) < REACH;
-    return { one, way, high: isUnder ? way.end.soles - to.y : Number.POSITIVE_INFINITY };
+    return { one, use, way, high: isUnder ? way.end.soles - to.y : Number.POSITIVE_INFINITY };
   });
   const able = all.filter(({ high }) => high < HANDS + HIGHEST);
-  for (const { one, way, high } of able) {
+  for (const { one, use, way, high } of able) {
+    const { to } = use;
     send(one, to, hero, high < HANDS ? use : { do: "jump", to, jump: UP, onTo: use }, way);
   }
   if (able.length > 0) return;
@@ -123,7 +126,7 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
     if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? "#tooHigh3" : "#far3");
   }
   // Under it a tower may get there.
-  lineUp(hero, tallestOf(allWith(hero)), to);
+  lineUp(hero, tallestOf(allWith(hero)), useOf(element, hero).to);
 }
 
 /** All of them go right to it, and lean on it if it is in their way. */

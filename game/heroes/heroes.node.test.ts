@@ -6,8 +6,21 @@ declare const asc: {
   definition(name: "VurArev::WorkZone"): {
     iAm: {
       physObjs: { isOn?: boolean; shownAnimation?: string }[];
+      wumbas: {
+        readonly x: number;
+        readonly y: number;
+        setPos(place: { x: number; y: number }): void;
+        toss(velocityX: number, velocityY: number): void;
+      }[];
       mouseHelper_mc: { hint: string };
     };
+  };
+  /** `heard` is a test's own. */
+  definition(name: "VurArev::Game"): {
+    iAm: { playSound(name: string, x: number): unknown; heard: string[] };
+  };
+  definition(name: "zovir.display::Stage"): {
+    current: { _clock: { advance(frames: number, draws: boolean): void } };
   };
 };
 
@@ -372,6 +385,43 @@ test("they jump up through what leans over them steeply", async () => {
     await game.run(60);
   }
   expect((await look()).wumbaMini.state).toBe("stand");
+});
+
+test("whoever only just gets over an edge does not sink into it", async () => {
+  game = mouse;
+  await open(`<world backFrame="1">${block(325, 480, 13, 1)}
+    <aBlock x="400" y="415" scaleX="4" scaleY="1.8" myDensity="0"/><wumbaMini x="280" y="442"/></world>`);
+  const ends = await game.page.evaluate(() => {
+    const { _clock: clock } = asc.definition("zovir.display::Stage").current;
+    const [mini] = asc.definition("VurArev::WorkZone").iAm.wumbas;
+    // In pixels: so far his soles get above the edge, which is at 370.
+    return [0, 1, 2, 3, 4].map((over) => {
+      mini.setPos({ x: 280, y: 442 });
+      mini.toss(1.4, -Math.sqrt((20 * (84 + over)) / 32));
+      clock.advance(60, false);
+      return mini.x > 300 && mini.y > 370;
+    });
+  });
+  expect(ends).toEqual([false, false, false, false, false]);
+});
+
+test("a jump is heard, and so is its end", async () => {
+  game = mouse;
+  await open(`<world backFrame="1">${block(325, 480, 13, 1)}<wumbaMini x="280" y="442"/></world>`);
+  await game.page.evaluate(() => {
+    const { iAm: shell } = asc.definition("VurArev::Game");
+    const play = shell.playSound.bind(shell);
+    shell.heard = [];
+    const listen = (name: string, x: number) => {
+      shell.heard.push(name);
+      return play(name, x);
+    };
+    Object.defineProperty(shell, "playSound", { value: listen });
+  });
+  await game.tap(280, 340);
+  await game.run(60);
+  const heard = await game.page.evaluate(() => asc.definition("VurArev::Game").iAm.heard);
+  expect(heard).toEqual(expect.arrayContaining(["wumb_jump3", "wumb_fall3"]));
 });
 
 test("a finger beside a lever means the lever, one further away a place to go", async () => {

@@ -160,5 +160,5 @@ export function throwMini(mini: CharacterHero, thrower: CharacterHero, arrow: Th
   mini.physWorld.party.choose(mini);
   // He flips the lever at which he was thrown as he flies by.
   const lever = mini.physWorld.physObjs.find((one) => one.flips && one.isAimedAt);
-  if (lever) mini.order(useOf(lever));
+  if (lever) mini.order(useOf(lever, mini));
 }

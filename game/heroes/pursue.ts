@@ -57,14 +57,11 @@ function useInPassing(hero: CharacterHero): void {
 const isCarried = ({ myGrounds1: ground }: CharacterHero): boolean =>
   !!ground?.machine && ground.isMoving;
 
-/** He was sent right to a thing, and gets on it, or leans on it. */
-const boards = (task: Task): boolean => task.do === "go" && !!task.boards;
-
-function look(hero: CharacterHero, { firm, lift, task }: Plan): Way {
+function look(hero: CharacterHero, { boards, firm, lift, task }: Plan): Way {
   if (task.do === "go" && task.whom?.deadly) return wayInto(hero, task.whom);
   const isOnLift = lift !== null && hero.grounds.has(lift);
   const to = isOnLift ? { x: task.to.x, y: hero.y + hero.radius - 1 } : task.to;
-  return findWay(hero, to, { firm, boards: boards(task) });
+  return findWay(hero, to, { firm, boards });
 }
 
 /** On his feet. */
@@ -191,9 +188,9 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
 function struggle(hero: CharacterHero, plan: Plan): void {
   const load = hero.isPushing ? hero.pushObj : null;
   if (load) thinkOfBar(hero, load);
-  const { task, firm, looks } = plan;
+  const { boards, task, firm, looks } = plan;
   // Nobody gets onto what he was sent to push.
-  const isMeant = !boards(task) && load?.box.contains(task.to.x, task.to.y);
+  const isMeant = !boards && load?.box.contains(task.to.x, task.to.y);
   if (isMeant || (looks > 0 && (!load || firm.has(load)))) hero.end(false);
   else {
     if (load) firm.add(load);
@@ -213,7 +210,7 @@ function lookAgain(hero: CharacterHero, plan: Plan): void {
 }
 
 /** What carries him may bring him there; what falls, or friends, may still change what is in the way. */
-function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
+function mayChange(hero: CharacterHero, { boards, leader }: Plan): boolean {
   const { party, physObjs, wumbas } = hero.physWorld;
   // Others of his group may push it away, or reach what opens it; not once one of them is sent somewhere else.
   const isAlong = (one: CharacterHero): boolean =>
@@ -221,7 +218,7 @@ function mayChange(hero: CharacterHero, { leader, task }: Plan): boolean {
   const isBusy = (one: CharacterHero): boolean => isAlong(one) && !one.isStanding;
   const isBoarding = hero.myGrounds1?.machine
     ? hero.framesInState < LEAVES
-    : boards(task) && hero.framesInState < COMES;
+    : boards && hero.framesInState < COMES;
   const isFalling = physObjs.some((one) => one.pushable && one.velocityY > STILL);
   return isBoarding || isCarried(hero) || isFalling || wumbas.some(isBusy);
 }

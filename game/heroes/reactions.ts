@@ -39,7 +39,7 @@ export function beforeAnimation(hero: CharacterHero): void {
 function comeToStand(hero: CharacterHero): void {
   const { prevState } = hero;
   if (prevState !== "fly" && prevState !== "fly_down") return;
-  if (hero.velocityY <= HARD) return;
+  if (Math.max(hero.velocityY, hero.lastVelocityY) <= HARD) return;
   play(`wumb_fall${hero.traits.sound}`, hero.x);
   hero.squashFrame = 0;
 }

@@ -3,17 +3,16 @@ import { Event, KeyboardEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
 import { Thought } from "../elements/Thought";
+import { AREA } from "../framework/Cor";
 import { HIGHEST } from "../guide/legs";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
 import { goTogether, jumpTogether, mountTogether, useTogether, visitTogether } from "./group";
 import { mouseTips } from "./traits";
+import { survivesJump } from "./ways";
 
 /* What a tap means is decided in the guide; here it is done. */
-
-/** In pixels: with a key he walks until he meets something, or the key is lifted. */
-const ON_AND_ON = 1000;
 
 /** The friend himself was pressed: now he alone has a ring, or all have one if he alone had it already. */
 export function pressHero(hero: CharacterHero): void {
@@ -84,6 +83,8 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
 }
 
 function obey(hero: CharacterHero, meant: Meaning): void {
+  // The others say it themselves, also when a key is pressed.
+  if (meant.deed !== "go" && meant.deed !== "jump") hero.say("move");
   if (meant.deed === "go") {
     goTogether(hero, meant.to);
     hero.track(`${mouseTips.go} ${meant.to.x > hero.x ? "right" : "left"}`);
@@ -110,13 +111,17 @@ export function pressKey(hero: CharacterHero, { type, keyCode }: KeyboardEvent):
   const side = SIDES[keyCode] ?? 0;
   if (side !== 0 && isDown && hero.keyboardGo !== side) {
     hero.keyboardGo = side;
-    hero.go(new Point(hero.x + side * ON_AND_ON, hero.y));
+    // Until he meets something, or the key is lifted.
+    hero.go(new Point(side < 0 ? 0 : AREA.width, hero.y));
   } else if (side !== 0 && !isDown && hero.keyboardGo === side) {
     hero.keyboardGo = 0;
     if (hero.isGoing || hero.isPushing) hero.go(null);
     else hero.order(null);
   } else if (keyCode === Keyboard.UP && isDown) {
-    if (hero.keyboardGo) hero.jumpSide(hero.keyboardGo);
-    else hero.jumpUp();
+    const { keyboardGo, physWorld } = hero;
+    const able = physWorld.party.members.filter((one) => survivesJump(one, keyboardGo));
+    if (keyboardGo === 0) hero.jumpUp();
+    // They walk on after it.
+    else for (const one of able) one.jumpSide(keyboardGo, true);
   }
 }

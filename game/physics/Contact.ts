@@ -9,7 +9,7 @@ export class Contact {
   y = 0;
   normalX = 0;
   normalY = 0;
-  /** Of the other one against this one, before the impact. */
+  /** Of this one against the other, before the impact. */
   velocityX = 0;
   velocityY = 0;
   separation = 0;

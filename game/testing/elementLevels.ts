@@ -150,7 +150,8 @@ export const elementLevels: readonly ElementLevel[] = [
     content: `<aBlock x="157.5" y="450" scaleX="6.3" scaleY="2" myDensity="0"/>
       <aKillingWater x="405" y="472.5" scaleX="3.6" scaleY="1.1" myDensity="0"/>
       <aBlock x="572.5" y="450" scaleX="3.1" scaleY="2" myDensity="0"/>
-      <tree_falling_e x="303" y="420" myDensity="0" scaleX="1.35" scaleY="1.35"/>${friends(60, 400)}`,
+      <tree_falling_e x="303" y="420" myDensity="0" scaleX="1.35" scaleY="1.35"/>
+      <wumbaMini x="200" y="388"/><wumbaSlim x="230" y="389"/>${big(268, 400)}`,
     steps: [
       { do: "tap", on: "tree_falling_e", until: ["tree_falling_e", "state", "=", "broken"] },
       { do: "walk", to: [560, 400] },
