@@ -2,21 +2,18 @@ import { distanceTo } from "../framework/distance";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
 
-/** In pixels: somebody of whom only an arm is there is as far away. */
-const ARM = 100;
-
 interface Pointed {
   readonly friend: CharacterHero;
   /** So far beside him, in pixels of the page. */
   readonly away: number;
 }
 
-/** Of several under the finger he is meant whose body it is on, not only an arm, and whose middle is next to it. */
+/** Of several under the finger he is meant whose middle is next to it, by his size: not he of whom only an arm is there. */
 export function pointedFriend(world: PhysicsWorld, most = 0): Pointed | null {
   const { mouseX: x, mouseY: y, stage, wumbas } = world;
   if (!stage) return null;
-  const aside = ({ friend }: Pointed): number =>
-    Math.abs(friend.x - x) + (friend.box.contains(x, y) ? 0 : ARM);
+  const aside = ({ friend: { box } }: Pointed): number =>
+    Math.hypot((x - box.x) / box.width - 0.5, (y - box.y) / box.height - 0.5);
   const [first = null] = wumbas
     .filter((one) => one.visible && one.isMEnbl && !one.killed)
     .map((friend) => ({ friend, away: distanceTo(friend.myMC, stage.mouseX, stage.mouseY, most) }))

@@ -47,6 +47,13 @@ const outcome = (): Promise<string> =>
 test.each<[string, string, [number, number][], string]>([
   ["a friend", FRIENDS, [[300, 400]], "chooses wumbaSlim"],
   ["close beside a friend", FRIENDS, [[315, 415]], "chooses wumbaSlim"],
+  [
+    "the small one's face, close before the tall one",
+    `<aBlock x="300" y="300" scaleX="0.5" scaleY="0.4" myDensity="0"/>
+     <wumbaBig x="40" y="408"/><wumbaSlim x="305" y="279"/><wumbaMini x="295" y="278"/>`,
+    [[302, 274]],
+    "chooses wumbaMini",
+  ],
   ["the ground beside him", FRIENDS, [[340, 425]], "goes to 340"],
   ["the ground at his feet", FRIENDS, [[318, 426]], "goes to 320"],
   ["deep in the ground", FRIENDS, [[500, 490]], "goes to 500"],

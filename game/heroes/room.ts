@@ -21,7 +21,7 @@ const FAR = 650;
 /** In pixels: soles so near are on the same ground. */
 const LEVEL = 30;
 /** In pixels: who is sent farther than that must not stay where he is. */
-const ROOM = 36;
+const ROOM = 24;
 /** In pixels over the soles. */
 const ANKLE = 4;
 /** In frames on his feet: then he has come to rest; and so often he looks whether somebody is behind him. */
