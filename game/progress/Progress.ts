@@ -114,12 +114,18 @@ export function markWins(data: Slot, levels: readonly SavedLevel[]): void {
     const mark = `won${level.number}`;
     // In its place by number, or only now so early.
     const wasLater = sorted.indexOf(level.number) > i;
-    if (data[mark] !== true && wasWon(data, level, wasLater)) data[mark] = true;
+    const isLast = i === levels.length - 1;
+    if (data[mark] !== true && wasWon(data, level, wasLater, isLast)) data[mark] = true;
   });
   if (data.doneLevels !== undefined) data.markedTo = data.doneLevels;
 }
 
-function wasWon(data: Slot, { number, isComic }: SavedLevel, wasLater: boolean): boolean {
+function wasWon(
+  data: Slot,
+  { number, isComic }: SavedLevel,
+  wasLater: boolean,
+  isLast: boolean,
+): boolean {
   const isMissed = data[`missed${number}`];
   if (isMissed === false) return true;
   const [distance, markedTo] = [Number(data.doneLevels), Number(data.markedTo)];
@@ -128,7 +134,7 @@ function wasWon(data: Slot, { number, isComic }: SavedLevel, wasLater: boolean):
   // Two levels have changed places: older versions forgot the first one's win when they were opened again.
   if (isMissed && (!wasLater || data[`skipped${number}`])) return false;
   if (number !== distance) return number < distance;
-  // Who is there now may have come back to it.
-  if (wasLater && isMissed === undefined) return true;
+  // Who is there now may have come back to it. After the last comic nobody gets any further.
+  if ((wasLater && isMissed === undefined) || (isLast && isComic)) return true;
   return (wasLater || isComic) && number !== Number(data.numberLevel);
 }

@@ -192,11 +192,11 @@ test.each(["", "not Base64 at all", "AQ=="])("an account with %j changes nothing
   expect(saver.getData("doneLevels", 1)).toBe(4);
 });
 
-/** The levels as they are played, by their numbers; the first is a comic. */
+/** The levels as they are played, by their numbers; 1 and 20 are comics. */
 const progressIn = (numbers: readonly number[]) =>
   new Progress(
     open(),
-    numbers.map((number) => ({ number, isComic: number === 1 })),
+    numbers.map((number) => ({ number, isComic: number === 1 || number === 20 })),
   );
 
 /** Numbers of where the player is, and of what is won. */
@@ -237,6 +237,12 @@ test.each([
 ])("a page from before had stored: $what", ({ saved, now }) => {
   store(saved);
   expect(reached(progressIn(SWAPPED), SWAPPED)).toEqual(now);
+});
+
+test("who had finished the story, and opened its last comic again on an older page, has seen it", () => {
+  store({ numberLevel: 20, doneLevels: 20 });
+  const numbers = [1, 2, 20];
+  expect(reached(progressIn(numbers), numbers)).toEqual({ at: 20, furthest: 3, won: numbers });
 });
 
 /** Wins the first levels on this page, and comes to the next one. */
