@@ -10,9 +10,9 @@ test("a comic opens a page of the map unless it belongs to the levels before it"
     <world name="L1"/><world name="L2" comix="1"/>
     <world name="C3" comix="true"/><world name="L4"/><world name="L5"/><world name="L6"/>
     <world name="L7"/><world name="C8" comix="true" prev_stage="1"/><world name="L9"/>
-    <world name="L10"/><world name="C11" comix="true" prev_stage="1" hideInMenu="1"/>
+    <world name="L10"/><world name="C11" comix="true" prev_stage="1" hideInMenu="1"/><world name="L12"/>
   </levels>`);
-  expect(names(pagesOf(levels, 4))).toEqual(["L1 L2", "C3 L4 L5 L6", "L7 C8 L9 L10 C11"]);
+  expect(names(pagesOf(levels, 4))).toEqual(["L1 L2", "C3 L4 L5 L6", "L7 C8 L9 L10 C11", "L12"]);
   expect(shownNumber(levels, 4)).toBe(3);
   expect(pagesOf(new XML("<levels/>"), 4)).toEqual([]);
 });

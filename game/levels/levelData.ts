@@ -124,7 +124,7 @@ export function pagesOf(levels: XML, size: number): XML[][] {
   for (const node of levels.children()) {
     const page = pages[pages.length - 1];
     const opensPage = isComic(node) && textOf(node, "prev_stage") !== "1";
-    const isFull = page.length === size && !isHidden(node);
+    const isFull = page.length >= size && !isHidden(node);
     if (isFull || (opensPage && page.length > 0)) pages.push([node]);
     else page.push(node);
   }
