@@ -27,6 +27,14 @@ test("what was stored is there at the next start", async () => {
   expect(() => second.removeItem("")).toThrow("at least one argument required");
 });
 
+test("what another tab stores is there at once: it is not written over unseen", async () => {
+  const [here, there] = [await open(), await open()];
+  there.setItem("shared", "won");
+  await expect.poll(() => here.getItem("shared")).toBe("won");
+  there.removeItem("shared");
+  await expect.poll(() => here.getItem("shared")).toBeNull();
+});
+
 test("a full local storage is replaced only when it keeps nothing", () => {
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new DOMException("full", "QuotaExceededError");

@@ -20,15 +20,22 @@ interface Pair {
   readonly v: string;
 }
 
+/** A pair that was stored, or with null removed. */
+interface Change {
+  readonly n: string;
+  readonly v: string | null;
+}
+
 /**
- * Stands in for the browser's local storage: reads come from memory, writes go on to a database.
- * Without a database it forgets everything at the end of the page.
+ * Stands in for the browser's local storage: reads come from memory, writes go on to a database and to
+ * the memory of other tabs. Without a database it forgets everything at the end of the page.
  */
 export class IDBStorage implements TextStorage {
   private readonly _pairs = new Map<string, string>();
   private _database: Promise<IDBDatabase> | null = null;
   /** What the database holds was never read, and must not be written over. */
   private _isUnread = false;
+  private _otherTabs: BroadcastChannel | null = null;
 
   /** Whether the browser's local storage is missing or does not keep what is written. */
   static needToImplement(): boolean {
@@ -57,20 +64,16 @@ export class IDBStorage implements TextStorage {
 
   setItem(key: unknown, value: unknown): void {
     if (key === null || key === undefined) throw MISSING_ARGUMENT;
-    const pair = { n: String(key), v: String(value) };
-    if (this._pairs.get(pair.n) === pair.v) return;
-    this._pairs.set(pair.n, pair.v);
-    this._write((pairs) => {
-      pairs.put(pair);
-    });
+    const [n, v] = [String(key), String(value)];
+    if (this._pairs.get(n) === v) return;
+    this._pairs.set(n, v);
+    this._write(n, v);
   }
 
   removeItem(key: unknown): void {
     if (!key) throw MISSING_ARGUMENT;
     this._pairs.delete(String(key));
-    this._write((pairs) => {
-      pairs.delete(String(key));
-    });
+    this._write(String(key), null);
   }
 
   /** A database can hang for good; the program then starts without it. */
@@ -87,6 +90,10 @@ export class IDBStorage implements TextStorage {
 
   private async _readAll(): Promise<void> {
     if (!globalThis.indexedDB) return;
+    this._otherTabs = openChannel(({ n, v }) => {
+      if (v === null) this._pairs.delete(n);
+      else this._pairs.set(n, v);
+    });
     const pairs = (await this._open()).transaction(PAIRS).objectStore(PAIRS);
     const stored = await resultOf<Pair[]>(pairs.getAll());
     if (this._isUnread) return;
@@ -101,18 +108,32 @@ export class IDBStorage implements TextStorage {
     return this._database;
   }
 
-  private async _write(change: (pairs: IDBObjectStore) => void): Promise<void> {
+  private async _write(n: string, v: string | null): Promise<void> {
     if (!globalThis.indexedDB || this._isUnread) return;
+    this._otherTabs?.postMessage({ n, v });
     try {
       const transaction = (await this._open()).transaction(PAIRS, "readwrite");
       // A full disk ends the transaction later.
       transaction.onabort = () => warnOfLoss(transaction.error);
-      change(transaction.objectStore(PAIRS));
+      const pairs = transaction.objectStore(PAIRS);
+      if (v === null) pairs.delete(n);
+      else pairs.put({ n, v });
       // Else the page may be gone before the browser finds that nothing more is to come.
       transaction.commit?.();
     } catch (error) {
       warnOfLoss(error);
     }
+  }
+}
+
+/** To and from the page's other tabs. Browsers that refuse storage may refuse it, too. */
+function openChannel(take: (change: Change) => void): BroadcastChannel | null {
+  try {
+    const channel = new BroadcastChannel(DATABASE);
+    channel.onmessage = ({ data }) => take(data);
+    return channel;
+  } catch {
+    return null;
   }
 }
 
