@@ -17,6 +17,11 @@ interface Classes {
       currentScreen: { contributor1_txt: { text: string } };
       goScreenMenu(): void;
       trackLevelGood(seconds: number): void;
+      doneLevels: number;
+      numberLevel: number;
+      passLevel(level: number, isWon: boolean): void;
+      setEventListeners(on: boolean): void;
+      root: { loaderInfo: { parameters: object } };
     };
     partNo: number;
   };
@@ -88,6 +93,15 @@ function winFor(host: string): void {
   asc.definition("VurArev::Game").iAm?.trackLevelGood(30);
 }
 
+/** The publisher's page names a level at the start. Answers how far the player is, and where. */
+function startAt(level: string): number[] {
+  const game = asc.definition("VurArev::Game").iAm!;
+  Object.assign(game.root.loaderInfo.parameters, { level });
+  game.setEventListeners(false);
+  game.setEventListeners(true);
+  return [game.doneLevels, game.numberLevel];
+}
+
 let site: Site;
 beforeAll(async () => {
   site = await buildGame("game/testing/sponsored.ts");
@@ -143,6 +157,10 @@ test("a publisher's edition begins with its play button, and its server hears of
   await expect.poll(() => sent.length).toBe(1);
   const record = '{"user_id":12,"score":670,"game_id":0,"level":1,"player_name":"Ann \\"A\\""}';
   expect(decodeURIComponent(sent[0] ?? "")).toBe(`scores.test data=${record}`);
+  await page.evaluate(() => asc.definition("VurArev::Game").iAm!.passLevel(9, true));
+  // Progress only grows, whatever the page knows.
+  expect(await page.evaluate(startAt, "3")).toEqual([10, 3]);
+  expect(await page.evaluate(startAt, "12")).toEqual([12, 12]);
   const told = await page.evaluate(() => {
     const [main, { deltaX }] = [asc.definition("Main"), asc.definition("Cor")];
     const { partNo } = asc.definition("VurArev::Game");

@@ -102,6 +102,8 @@ export class WorkZone extends PhysicsWorld {
   private _paper: MovieClip | null = null;
   private _rest: Pick<Point, "x" | "y"> | null = null;
   private _next: Timer | null = null;
+  /** By playing, in this try: who skips a level completes it too. */
+  private _isWon = false;
 
   static {
     register(WorkZone, "VurArev::WorkZone");
@@ -184,11 +186,6 @@ export class WorkZone extends PhysicsWorld {
 
   protected override layerOf(element: PhysicsMovie): Sprite {
     return element instanceof Tip ? this._hints : super.layerOf(element);
-  }
-
-  /** What the level's node puts there besides elements, by its name in it. */
-  findScenery(name: string): MovieClip | null {
-    return (this._scene?.scenery.getChildByName(name) as MovieClip | null) ?? null;
   }
 
   protected override paintedFor(node: XML): Sprite | null {
@@ -343,8 +340,9 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
-  onKeyUpDown({ keyCode, type }: KeyboardEvent): void {
-    if (this.isEditLevel) return;
+  onKeyUpDown({ keyCode, type, ctrlKey }: KeyboardEvent): void {
+    // With Ctrl keys are for the browser: R reloads the page.
+    if (this.isEditLevel || ctrlKey) return;
     this.wumbasObj[HERO_KEYS[keyCode]]?.moveForwardLayer();
     if (keyCode === Keyboard.R && type === KeyboardEvent.KEY_DOWN) this._replay();
   }
@@ -357,8 +355,13 @@ export class WorkZone extends PhysicsWorld {
 
   override onCompleteLevel(showVictory = true, delay = Number.NaN): void {
     if (this.levelComplete) return;
-    this.game.passLevel(this.levelNumber, true);
+    this._win();
     this._finish(showVictory, delay);
+  }
+
+  private _win(): void {
+    this._isWon = true;
+    this.game.passLevel(this.levelNumber, true);
   }
 
   private _finish(showVictory: boolean, delay: number): void {
@@ -390,7 +393,9 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
+  /** Whoever leaves before it shows has won all the same. */
   completeLevelLater(delay: number): void {
+    if (!this.levelComplete) this._win();
     this.funcLater(() => this.onCompleteLevel(), delay / 1000, []);
   }
 
@@ -432,8 +437,7 @@ export class WorkZone extends PhysicsWorld {
     this._stopNext();
     if (this.levelComplete === "win") {
       const seconds = Math.round((getTimer() - this.visit.begun) / 1000);
-      if (!this.isComix) this.game.trackLevelGood(seconds);
-      // The game's own number may have come from a save that was read after the win.
+      if (this._isWon && !this.isComix) this.game.trackLevelGood(seconds);
       this.game.goScreenGame(this.levelNumber + 1);
     } else if (this.levelComplete === "loose") {
       if (!this.isComix) this.game.trackLevelBad(true);
@@ -469,6 +473,8 @@ export class WorkZone extends PhysicsWorld {
   }
 
   override fadeOutExit(goOn: boolean): void {
+    // A comic that is over would lead on before the picture is dark.
+    if (!goOn) this._stopNext();
     this.appear(false, () => {
       if (goOn) this.onCompleteLevel(false, 0);
       else this.onExit();

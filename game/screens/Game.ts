@@ -85,8 +85,11 @@ export class Game extends BaseGame {
   }
 
   override connectUser(user: Account): void {
+    const { numberLevel } = this;
     super.connectUser(user);
     this.readProgress();
+    // Who plays stays at his level until it ends: what he does there counts for it.
+    if (this.currentScreen instanceof ScreenLevel) this.numberLevel = numberLevel;
   }
 
   override setEventListeners(on: boolean): void {
@@ -113,8 +116,6 @@ export class Game extends BaseGame {
     if (number > 0) {
       this._progress.believe(number);
       this.readProgress();
-      this.doneLevels = number;
-      this.numberLevel = number;
     }
     if (lang === "en" || lang === "fr") language.current = lang;
   }
@@ -256,12 +257,17 @@ export class Game extends BaseGame {
     else Varnok.ui.openElement(Varnok.UIElements.MORE_GAMES);
   }
 
-  /** The other part has a saved game of its own, but the switches for sound hold there, too. */
+  /**
+   * The other part has a saved game of its own, but the switches for sound hold there, too, and what the
+   * page's address says of the player and his consent.
+   */
   private _goToPart(part: string): void {
     const saver = new Saver(`3Wumbas_${part}`, "game");
     saver.setData("music", this.is_music);
     saver.setData("sound", this.is_sound);
-    navigateToURL(new URLRequest(`?part=${part}`), "_self");
+    const query = new URLSearchParams(location.search);
+    query.set("part", part);
+    navigateToURL(new URLRequest(`?${query}`), "_self");
   }
 
   /** Publishers hear of a level by its background. */

@@ -3,10 +3,11 @@ import order from "../../assets/levels/part1/order.json";
 import order2 from "../../assets/levels/part2/order.json";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
 
+type Ending = "onCompleteLevel" | "completeLevelLater" | "onLoose";
+
 interface Classes {
   definition(name: "VurArev::WorkZone"): {
-    iAm: {
-      onCompleteLevel(): void;
+    iAm: Record<Ending, (delay?: number) => void> & {
       unlocked: Set<string>;
       levelXml: { attribute(name: string): object };
     };
@@ -17,7 +18,7 @@ interface Classes {
       currentScreen: object;
       is_music: boolean;
       saver: { setData(key: string, value: number): void };
-      readProgress(): void;
+      connectUser(user: { getData(): null; setData(): void }): void;
       isWon(level: number): boolean;
       goScreenMenu(): void;
       createLevelsMap(): object[][];
@@ -51,6 +52,24 @@ async function begin(game: GamePage): Promise<void> {
   await game.run(2);
 }
 
+/** The player's account answers, which may take long. The save is read again then. */
+function connectAccount({ page }: GamePage): Promise<void> {
+  return page.evaluate(() => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    asc.definition("VurArev::Game").iAm.connectUser({ getData: () => null, setData() {} });
+  });
+}
+
+/** Ends the level that is played; "later" in a second. */
+function end({ page }: GamePage, how: Ending = "onCompleteLevel"): Promise<void> {
+  return page.evaluate((how) => {
+    const { asc } = globalThis as unknown as { asc: Classes };
+    const { iAm } = asc.definition("VurArev::WorkZone");
+    if (how === "completeLevelLater") iAm[how](1000);
+    else iAm[how]();
+  }, how);
+}
+
 /** The screen that is to be seen, and the level that the player has come to. */
 function state({ page }: GamePage): Promise<string> {
   return page.evaluate(() => {
@@ -73,6 +92,7 @@ const CLOSE = [590, 25] as const;
 /** Of a comic. */
 const SKIP = [532, 29] as const;
 const SKIP_LEVEL = [543, 24] as const;
+const EXIT = [623, 24] as const;
 
 /** From the menu of a part that has not begun, around to the menu again. */
 async function visitScreens(game: GamePage): Promise<void> {
@@ -105,7 +125,7 @@ async function openMenu(game: GamePage, level: number): Promise<void> {
 }
 
 test("the screens of each part lead to each other, and music that was turned off stays off", async () => {
-  const game = await open("?part=1");
+  const game = await open("?part=1&npa=1&user_id=7");
   await visitScreens(game);
   await game.tap(36, 464);
   await game.page.evaluate(() => {
@@ -113,6 +133,7 @@ test("the screens of each part lead to each other, and music that was turned off
     asc.definition("VurArev::Game").iAm.gotoSponsor("3wumbas2");
   });
   await game.page.waitForURL(/part=2/);
+  expect(new URL(game.page.url()).search).toBe("?part=2&npa=1&user_id=7");
   await begin(game);
   const isHeard = game.page.evaluate(() => {
     const { asc } = globalThis as unknown as { asc: Classes };
@@ -135,10 +156,8 @@ test("the log tells how a visit went", async () => {
   await expectAfterTap(game, ...CLOSE, "[class ScreenMenu] 1");
   await game.openLevel(2, '<world backFrame="4"/>');
   await game.run(26);
-  await game.page.evaluate(() => {
-    const { asc } = globalThis as unknown as { asc: Classes };
-    asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
-  });
+  await end(game);
+  await connectAccount(game);
   await game.run(60);
   const lines = [
     "1, 1",
@@ -162,28 +181,36 @@ test("a level is won once and for good, whatever happens before the next one beg
   const win = async () => {
     await game.openLevel(2, '<world backFrame="1"/>');
     await game.run(2);
-    await game.page.evaluate(() => {
-      const { asc } = globalThis as unknown as { asc: Classes };
-      asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
-    });
+    await end(game);
   };
   await win();
-  // The page is closed.
+  // The player loads the page again.
+  for (const keys of ["Control+r", "Meta+r"]) await game.page.keyboard.press(keys);
   await game.page.reload();
   await begin(game);
   expect(await state(game)).toBe("[class ScreenMenu] 3");
   await win();
-  // The player's account answers, and the save is read again.
-  await game.page.evaluate(() => {
-    const { asc } = globalThis as unknown as { asc: Classes };
-    asc.definition("VurArev::Game").iAm.readProgress();
-  });
+  await connectAccount(game);
   await game.run(240);
   expect(await game.levelShown()).toBe(3);
 });
 
-test("who skips a level or passes it by on the map has not won it", async () => {
+test("who leaves a comic that is over comes to the map, not to the next level", async () => {
   const game = await open("");
+  await game.openLevel(1);
+  await end(game);
+  await game.run(38);
+  await game.tap(...EXIT);
+  await game.run(20);
+  expect(await state(game)).toBe("[class ScreenMapNew] 2");
+});
+
+test("who skips a level or passes it by on the map has not won it, unless he had before", async () => {
+  const game = await open("");
+  const reports: string[] = [];
+  game.page.on("console", (message) => {
+    if (message.text().startsWith("trackLevelGood")) reports.push(message.text());
+  });
   const level = '<world backFrame="1"/>';
   const won = (): Promise<number[]> =>
     game.page.evaluate(() => {
@@ -191,24 +218,32 @@ test("who skips a level or passes it by on the map has not won it", async () => 
       const { iAm } = asc.definition("VurArev::Game");
       return [1, 2, 3, 4, 5, 6].filter((level) => iAm.isWon(level));
     });
-  const win = async (number: number) => {
+  const play = async (number: number, ...ends: Ending[]) => {
     await game.openLevel(number, level);
     await game.run(2);
-    await game.page.evaluate(() => {
-      const { asc } = globalThis as unknown as { asc: Classes };
-      asc.definition("VurArev::WorkZone").iAm.onCompleteLevel();
-    });
+    for (const how of ends) await end(game, how);
   };
-  await win(4);
+  const skip = async () => {
+    await game.tap(...SKIP_LEVEL);
+    await game.run(2);
+    return game.levelShown();
+  };
+  await play(4, "onCompleteLevel");
   expect(await won()).toEqual([4]);
-  await game.openLevel(5, level);
-  await game.run(2);
-  await game.tap(...SKIP_LEVEL);
-  await game.run(2);
-  expect(await game.levelShown()).toBe(6);
-  expect(await won()).toEqual([4]);
-  await win(5);
+  await play(5);
+  expect(await skip()).toBe(6);
+  await play(5, "onLoose");
+  expect(await skip()).toBe(6);
+  expect([await won(), reports]).toEqual([[4], []]);
+  await play(5, "onCompleteLevel");
   expect(await won()).toEqual([4, 5]);
+  // The win has yet to show.
+  await play(6, "completeLevelLater");
+  expect(await skip()).toBe(7);
+  expect([await won(), reports.length]).toEqual([[4, 5, 6], 1]);
+  await play(3, "completeLevelLater", "onLoose");
+  await game.run(60);
+  expect([await won(), await game.levelShown()]).toEqual([[3, 4, 5, 6], 3]);
 });
 
 test("a level that comes in between moves those after it, and saved games know them still", async () => {

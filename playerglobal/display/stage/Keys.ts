@@ -124,7 +124,8 @@ function makeEvent(type: string, source: globalThis.KeyboardEvent): KeyboardEven
     Keyboard.__getCharCode(source),
     source.keyCode,
     source.location,
-    source.ctrlKey,
+    // Macs have a key of their own for what Ctrl does elsewhere.
+    source.ctrlKey || source.metaKey,
     source.altKey,
     source.shiftKey,
   );
