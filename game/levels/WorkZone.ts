@@ -340,9 +340,10 @@ export class WorkZone extends PhysicsWorld {
     }
   }
 
-  onKeyUpDown({ keyCode, type, ctrlKey }: KeyboardEvent): void {
-    // With Ctrl keys are for the browser: R reloads the page.
-    if (this.isEditLevel || ctrlKey) return;
+  onKeyUpDown({ keyCode, type, ctrlKey, _base: source }: KeyboardEvent): void {
+    // With Ctrl, or a Mac's own key for it, R reloads the page.
+    const isForBrowser = ctrlKey || (source as globalThis.KeyboardEvent | null)?.metaKey;
+    if (this.isEditLevel || isForBrowser) return;
     this.wumbasObj[HERO_KEYS[keyCode]]?.moveForwardLayer();
     if (keyCode === Keyboard.R && type === KeyboardEvent.KEY_DOWN) this._replay();
   }

@@ -124,8 +124,7 @@ function makeEvent(type: string, source: globalThis.KeyboardEvent): KeyboardEven
     Keyboard.__getCharCode(source),
     source.keyCode,
     source.location,
-    // Macs have a key of their own for what Ctrl does elsewhere.
-    source.ctrlKey || source.metaKey,
+    source.ctrlKey,
     source.altKey,
     source.shiftKey,
   );
