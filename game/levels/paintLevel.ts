@@ -44,7 +44,7 @@ const WATERS: Readonly<Record<string, WaterSymbol>> = {
 
 /** Their own clips are hidden in a level, but players see them, unless their `look` is "none". */
 const HIDDEN = ["aNotThrough", "water_tank_line", "fruit_tank_line"];
-const isHidden = (node: XML): boolean =>
+const isScenery = (node: XML): boolean =>
   HIDDEN.includes(nameOf(node)) && textOf(node, "look") !== "none";
 /** These speak to the player; at rest nobody does. */
 const SPEAKING = ["tip", "thought", "help1"];
@@ -105,7 +105,7 @@ export function* paintParts(node: XML): Generator<Sprite> {
     const isSeen = textOf(each, "visible") !== "0" && !SPEAKING.includes(nameOf(each));
     // An exit with a partner appears when that one is beaten or on.
     const isToCome = nameOf(each) === "exit" && textOf(each, "id") !== "";
-    if (isSeen && !isToCome && !isHidden(each)) yield* paintElement(each);
+    if (isSeen && !isToCome && !HIDDEN.includes(nameOf(each))) yield* paintElement(each);
   }
 }
 
@@ -204,7 +204,7 @@ function paintBlock({ x, y, rotation, pieces }: LaidBlock, symbol: SymbolName): 
 
 function* paintScenery(level: XML, nodes: readonly XML[]): Generator<Sprite> {
   yield* placeScenery(level, (name) => name !== TREE);
-  for (const node of nodes) if (isHidden(node)) yield* paintElement(node);
+  for (const node of nodes) if (isScenery(node)) yield* paintElement(node);
 }
 
 /** The node names it as "perch@lever", which stands at each such element, or as "moon@330,82". */
