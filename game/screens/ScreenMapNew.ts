@@ -164,7 +164,7 @@ export class ScreenMapNew extends LangScreen {
     button.showNum(settings.isSponsor && level > Math.min(game.totalLevels, game.doneLevels));
   }
 
-  /** The picture shows the level that the player has come to, or the first one of another page. */
+  /** The picture shows the level that the player has come to, his last comic, or another page's first level. */
   private rest(): void {
     const { places, game } = this;
     // A player at a hidden level stands at the place before it.
@@ -172,7 +172,7 @@ export class ScreenMapNew extends LangScreen {
     const current = isHere ? places.findLastIndex(({ level }) => level <= game.numberLevel) : -1;
     if (current >= 0) places[current].button.showCurrent(true);
     const isLevel = ({ node }: Place): boolean => !isComic(node);
-    const resting = places.slice(Math.max(0, current)).find(isLevel) ?? places.find(isLevel);
+    const resting = places.slice(Math.max(0, current)).find(isLevel) ?? places.at(current);
     if (!resting) return;
     this.showPicture(resting);
     const ambience = textOf(resting.node, "sound_fon");
