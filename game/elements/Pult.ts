@@ -12,8 +12,8 @@ import { PhysicsSwitcher } from "./PhysicsSwitcher";
 const PANEL = { x: 272, y: 318 };
 /** Across, as drawn. */
 const ARROW = 56;
-/** Frames that the device may be driven down, in all. */
-const MAX_DOWN = 20;
+/** In pixels for each metre per second of its speed: so far below its place the device can be driven. */
+const DEEPEST = 25;
 /** In frames: who lifts sooner may not know that he can hold an arrow. */
 const SHORT = 6;
 type Side = "left_btn" | "right_btn" | "up_btn" | "down_btn";
@@ -33,7 +33,7 @@ export class Pult extends PhysicsSwitcher {
   /** Since then, in frames. */
   private _driven = 0;
   private _isLifted = false;
-  private dY = 0;
+  private _lowest = 0;
   private _loop: SoundFabric | null = null;
   /** Of the row of arrows, on the panel. */
   private readonly _top = this.control_mc.in_mc.y - ARROW / 2;
@@ -63,10 +63,15 @@ export class Pult extends PhysicsSwitcher {
   override createMyObject(): void {
     super.createMyObject();
     if (!this._device) this.report("drives nothing");
+    else this._lowest = this._device.y + DEEPEST * this._device.m;
   }
 
   private get _device(): PhysicsMovedBy | undefined {
     return this.myDevices.find((one) => one instanceof PhysicsMovedBy);
+  }
+
+  private get _isLowest(): boolean {
+    return !!this._device && this._device.y >= this._lowest;
   }
 
   override turnOn(on: boolean): void {
@@ -102,7 +107,7 @@ export class Pult extends PhysicsSwitcher {
   onClickSide({ currentTarget, type }: MouseEvent): void {
     const side = this._buttons.get(currentTarget as SimpleButton);
     if (type !== MouseEvent.MOUSE_DOWN) this._lift();
-    else if (side && (side !== "down_btn" || this.dY < MAX_DOWN)) {
+    else if (side && !(side === "down_btn" && this._isLowest)) {
       this._held = side;
       this._driven = 0;
       this._isLifted = false;
@@ -121,8 +126,7 @@ export class Pult extends PhysicsSwitcher {
   }
 
   onEF(): void {
-    if (this._held === "up_btn") this.dY--;
-    const isLowest = this._held === "down_btn" && ++this.dY >= MAX_DOWN;
+    const isLowest = this._held === "down_btn" && this._isLowest;
     if (isLowest || (this._isLifted && this._driven > 0)) this.stopMove();
     this._driven++;
   }

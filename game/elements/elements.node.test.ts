@@ -56,6 +56,22 @@ test("who is caught is seen for a moment, then the level is back", async () => {
   expect((await find("wumbaBig"))!.y).toBeLessThan(350);
 });
 
+test("a crane's ball that something has stopped still gets all the way down beside it", async () => {
+  await open(`${GROUND}<pult x="60" y="430" id="1"/><chain_pirat x="300" y="300" id="1"/>
+    <aBlock x="300" y="340" scaleX="0.6" scaleY="0.4" myDensity="0"/><wumbaBig x="60" y="408"/>`);
+  const [down, right] = [
+    [265, 466],
+    [331, 466],
+  ] as const;
+  await game.press(...down);
+  await game.run(40);
+  await game.lift();
+  expect((await find("chain_pirat"))!.y).toBeLessThan(330);
+  await player.take({ do: "hold", to: right, until: ["chain_pirat", "x", ">", 380] });
+  const isDown = ["chain_pirat", "y", ">", 345] as const;
+  expect(await player.take({ do: "hold", to: down, until: isDown, within: 3 })).toBe("");
+});
+
 test("a wheel moves its lift only while somebody draws it round", async () => {
   await open(`${GROUND}<wheel_tribe x="160" y="392" id="1" myDensity="0"/>
     <lift_e x="400" y="421" id="1" dy="-200" m="5"/><wumbaBig x="130" y="408"/>`);
