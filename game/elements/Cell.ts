@@ -1,6 +1,7 @@
 import { register } from "zovir/model";
 import { random } from "../framework/random";
 import { Tweener } from "../framework/Tweener";
+import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { play } from "../sound/play";
 import { Tip } from "./Tip";
@@ -51,6 +52,12 @@ export class Cell extends WoodBlock {
 
   get state(): "whole" | "broken" {
     return this._isWhole ? "whole" : "broken";
+  }
+
+  /** It comes down over whoever stands under it. */
+  override isSolidFor({ enableMovement, isFlying, y, radius }: CharacterHero): false | undefined {
+    const isUnder = !isFlying && y + radius > this.box.bottom;
+    return enableMovement && isUnder ? false : undefined;
   }
 
   override onContactMe(other: PhysicsMovie): void {
