@@ -95,7 +95,8 @@ export class ItemThrow extends PhysicsMovie {
   onEF(): void {
     if (this.canBeThrown === 0) return;
     if (this.arrow_mc.parent) this.placeArrow();
-    const hero = this.physWorld.currentWumba;
+    const { currentWumba, levelComplete } = this.physWorld;
+    const hero = levelComplete ? null : currentWumba;
     // Who has come to the way out with the others, or cheers, takes up nothing.
     const hasArrived = hero?.gainExit && !hero.isOneSelected;
     const isFree = hero !== null && !hasArrived && hero.shownAnimation !== "victory";

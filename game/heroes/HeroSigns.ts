@@ -101,7 +101,7 @@ export class HeroSigns {
     const { _hero: hero, _icon: icon } = this;
     // Just landed, he still counts among those from whom he was thrown.
     const isAtRest = hero.isStanding && hero.framesInState > 2;
-    const isFree = hero.isOneSelected && isAtRest && !hero.levelFinished;
+    const isFree = hero.isOneSelected && isAtRest && !hero.physWorld.levelComplete;
     const isOffered = isFree && isAvailable(hero, this._action);
     if (isOffered && !icon.visible) icon.down_mc.gotoAndStop("up");
     if (isOffered) this._placeIcon();

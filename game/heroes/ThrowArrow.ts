@@ -109,6 +109,7 @@ export class ThrowArrow extends Base {
 
   /** It stays as high over the thrower as it was, for a lift may carry him. */
   private onEnterFrame(): void {
+    this.visible = !this.physWorld.levelComplete;
     if (Number.isNaN(this._height)) this._height = this.y - this._thrower.y;
     else this.y = this._thrower.y + this._height;
   }

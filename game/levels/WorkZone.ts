@@ -85,7 +85,7 @@ export class WorkZone extends PhysicsWorld {
   help_btn!: SimpleButton;
   soundPanel_mc!: SoundController;
   isComix = false;
-  levelComplete: "" | "win" | "loose" = "";
+  override levelComplete: "" | "win" | "loose" = "";
   ladders: Ladder[] = [];
   /** Those whom a tap at the pointer could move. */
   wumbasMouse: CharacterHero[] = [];

@@ -50,6 +50,8 @@ export abstract class PhysicsWorld extends Base {
   currentWumba: CharacterHero | null = null;
   /** Whom the next tap is for. */
   abstract readonly party: Party;
+  /** How it has ended; "": not yet. */
+  abstract readonly levelComplete: "" | "win" | "loose";
   /** Says at the pointer what a tap will do. */
   mouseHelper_mc: PointerHint | null = null;
   /** The buttons that lie over the level. */
