@@ -1,7 +1,7 @@
 import { Character } from "../creatures/Character";
 import { AREA } from "../framework/Cor";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { GameSettings, SCALE } from "../physics/GameSettings";
+import { SCALE } from "../physics/GameSettings";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 
 /** In pixels, from one column of the level to the next. */
@@ -54,6 +54,8 @@ export interface Solid {
 export interface Span {
   readonly top: number;
   readonly bottom: number;
+  /** The solid's own lower side: his head keeps him farther away. */
+  readonly under: number;
   readonly solid: Solid;
 }
 
@@ -135,9 +137,9 @@ export class Terrain {
   /** Between the top of what he stands on there and that height is nothing but ground. */
   isGround({ x, y }: Spot, to: number): boolean {
     let filled = y + this._radius;
-    for (const { top, bottom, solid } of this.spansAt(x)) {
+    for (const { top, under, solid } of this.spansAt(x)) {
       const isNext = !solid.isLoose && top + this._radius <= filled + SEAM;
-      if (isNext) filled = Math.max(filled, bottom - this._radius);
+      if (isNext) filled = Math.max(filled, under);
     }
     return filled + FINGER >= to;
   }
@@ -188,7 +190,8 @@ export class Terrain {
         top = Math.min(top, y);
         bottom = Math.max(bottom, y);
       }
-      if (top < bottom) this._columns[column].push({ top, bottom: bottom + over, solid });
+      const under = bottom - radius;
+      if (top < bottom) this._columns[column].push({ top, bottom: bottom + over, under, solid });
     }
   }
 
@@ -283,7 +286,7 @@ function solidsFor(hero: CharacterHero, { firm, boards, isAlone }: Circumstances
     one.classGeneral === hero.classGeneral || (isAlone && Character.getChar(one) !== null);
   for (const body of hero.physWorld.m_world.bodies) {
     const element = body.userData as PhysicsMovie | null;
-    if (!element || !meets(element) || isOut(element)) continue;
+    if (!element?.meetsFriends || isOut(element)) continue;
     const { deadly, hurts, machine, standable } = element;
     const isSpring = machine && !standable && !deadly && !hurts;
     const isBarred = !standable && !isSpring;
@@ -314,7 +317,3 @@ function boxAround(corners: Solid["corners"], rim: number): Pick<Solid, "left" |
   const top = Math.min(...corners.map(({ y }) => y)) - rim;
   return { left: Math.min(...xs) - rim, right: Math.max(...xs) + rim, top };
 }
-
-const meets = ({ collideMyBits, collideMaskBits }: PhysicsMovie): boolean =>
-  (collideMyBits & GameSettings.BITS_CHAR_MASK) !== 0 &&
-  (collideMaskBits & GameSettings.BITS_CHAR) !== 0;

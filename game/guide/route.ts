@@ -99,7 +99,8 @@ export function wayInto(hero: CharacterHero, whom: Character): Way {
 export function guardOf(hero: CharacterHero, to: Point): Character | undefined {
   if (!findWay(hero, to, { isAlone: true }).isThere) return undefined;
   const { x } = findWay(hero, to).end;
-  const others = hero.physWorld.getInherited(Character).filter((one) => one.deadly || one.hurts);
+  const all = hero.physWorld.getInherited(Character);
+  const others = all.filter(({ aBody, meetsFriends }) => aBody && meetsFriends);
   return others.sort((one, other) => Math.abs(one.x - x) - Math.abs(other.x - x))[0];
 }
 
@@ -124,20 +125,19 @@ function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Po
   return best;
 }
 
-/** What is in his way there; it may only be a shut gate. */
+/** What is in his way there; a gate can be opened, and a creature beaten. */
 function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point): Hindrance {
   const obstacle = terrain.obstacleAt(at.x + Math.sign(to.x - at.x) * AGAINST, at.y);
-  const { classS, physWorld: world } = hero;
-  // Those who are sent along may push or throw.
-  const isHelped = world.party.members.length > 1;
-  if (obstacle?.pushable) return isHelped ? "" : "#tooHeavy3";
+  const { classS, physWorld: world, radius } = hero;
+  // Those who are sent along may push, too.
+  if (obstacle?.pushable) return world.party.members.length > 1 ? "" : "#tooHeavy3";
   const [across, up] = [Math.abs(to.x - at.x), at.y - to.y];
-  if (obstacle?.isLift && up < HIGHEST) return obstacle;
+  const bar = obstacle && (Character.getChar(obstacle) ?? (obstacle.isLift ? obstacle : null));
+  if (bar && (up < HIGHEST || bar.box.contains(to.x, to.y + radius + 1))) return bar;
+  const near = world.wumbas.filter(({ x, y }) => Math.hypot(x - hero.x, y - hero.y) < TOGETHER);
+  const isThrown = classS === "wumbaMini" && world.unlocked.has("throw_mini");
+  if (isThrown && near.length === 1 && up < THROWN.up && across < THROWN.across) return "#friend3";
   const isHigh = obstacle ? up > -AGAINST : up > HIGHEST && across < FARTHEST;
-  const isThrown = !isHelped && world.unlocked.has("throw_mini") && classS === "wumbaMini";
-  const isNear = ({ x, y }: Point): boolean => Math.hypot(x - hero.x, y - hero.y) < TOGETHER;
-  const isAlone = world.wumbas.every((one) => one === hero || !isNear(one));
-  if (isThrown && isAlone && up < THROWN.up && across < THROWN.across) return "#friend3";
   return isHigh ? "#tooHigh3" : "#far3";
 }
 

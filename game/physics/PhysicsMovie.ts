@@ -196,12 +196,15 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return this.myDensity !== 0 && !this.machine && !this.isLift;
   }
 
+  /** A friend runs against it; no friend does so against another. */
+  get meetsFriends(): boolean {
+    const isMet = (this.collideMyBits & GameSettings.BITS_CHAR_MASK) !== 0;
+    return isMet && (this.collideMaskBits & GameSettings.BITS_CHAR) !== 0;
+  }
+
   /** A friend can stand and walk on it. */
   get standable(): boolean {
-    const meetsFriends =
-      (this.collideMyBits & GameSettings.BITS_CHAR_MASK) !== 0 &&
-      (this.collideMaskBits & GameSettings.BITS_CHAR) !== 0;
-    return meetsFriends && !this.deadly && !this.hurts;
+    return this.meetsFriends && !this.deadly && !this.hurts;
   }
 
   /** A friend who touches it now dies, drowns or is caught. */
