@@ -6,10 +6,11 @@ import { count } from "../branding/counting";
 import { Character } from "../creatures/Character";
 import type { ItemThrow } from "../elements/ItemThrow";
 import type { Ladder } from "../elements/Ladder";
+import { Thought } from "../elements/Thought";
 import { usesFinger } from "../framework/finger";
 import { theGame } from "../framework/theGame";
 import type { Hint } from "../guide/meaning";
-import { findWay } from "../guide/route";
+import { findWay, guardOf } from "../guide/route";
 import type { Way } from "../guide/Way";
 import type { HeroGroup, HeroGroups } from "../levels/heroSelection";
 import type { Contact } from "../physics/Contact";
@@ -353,11 +354,19 @@ export class CharacterHero extends Character {
     return findWay(this, point, { boards });
   }
 
-  /** He has done it; or he cannot, and shows it. */
+  /** He has done it; or he cannot, and says why: until now something could still have helped him. */
   end(isDone = true): void {
+    if (!isDone) this.explain();
     this._plan = null;
     this.rest();
     if (!isDone) this.moods.refuse();
+  }
+
+  /** What keeps him, if one has sent him. */
+  explain(): void {
+    const { task, way } = this._plan ?? {};
+    if (!task || !way?.hindrance || !this.physWorld.party.has(this)) return;
+    Thought.say(this, guardOf(this, task.to) ?? way.hindrance);
   }
 
   override get goPoint(): Point | null {

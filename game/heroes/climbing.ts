@@ -3,7 +3,6 @@ import type { Ladder } from "../elements/Ladder";
 import { HOP, LET_GO, placeOn } from "../guide/legs";
 import { endOfLadder, findWay } from "../guide/route";
 import type { CharacterHero } from "./CharacterHero";
-import { send } from "./group";
 import type { Plan } from "./Plan";
 import { survivesJump } from "./ways";
 
@@ -36,7 +35,8 @@ export function climb(hero: CharacterHero, ladder: Ladder, mayWalk: boolean): bo
     // Somebody may lie there.
     const last = { x: at.x, soles: way < 0 ? ladder.upY : ladder.currentDownY };
     const { x, soles } = endOfLadder(one, ladder, way) ?? last;
-    if (mayWalk || one.isComeTo(at, WITHIN_REACH)) send(one, new Point(x, soles - 1), hero);
+    const to = new Point(x, soles - 1);
+    if (mayWalk || one.isComeTo(at, WITHIN_REACH)) one.order({ do: "go", to }, hero);
   }
   return hero.isClimbing;
 }

@@ -2,10 +2,10 @@ import { Point } from "zovir/geom";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
 import { FARTHEST, HIGHEST } from "../guide/legs";
-import { dangerAt, guardOf, wayInto } from "../guide/route";
+import { dangerAt, guardOf } from "../guide/route";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
-import type { Jump, Task, Use } from "./Plan";
+import type { Jump, Use } from "./Plan";
 import { placesAt } from "./room";
 import { WUMBA_BIG } from "./traits";
 import { canGetTo, survivesJump } from "./ways";
@@ -36,13 +36,12 @@ export function goTogether(hero: CharacterHero, to: Point | null): void {
   const all = allWith(hero);
   const whom = to ? dangerAt(hero, to) : undefined;
   if (!to) for (const one of all) one.end();
-  else if (whom) {
-    for (const one of all) send(one, to, hero, { do: "go", to, whom }, wayInto(one, whom));
-  } else {
+  else if (whom) for (const one of all) one.order({ do: "go", to, whom }, hero);
+  else {
     const { foot = to, first = hero, why } = loadAt(all, to) ?? below(all, to) ?? {};
     lineUp(hero, first, foot);
     if (why) Thought.say(hero, why);
-    else if (foot !== to) send(first, to, hero);
+    else if (foot !== to) first.order({ do: "go", to }, hero);
   }
 }
 
@@ -84,19 +83,9 @@ const tallestOf = (all: readonly CharacterHero[]): CharacterHero =>
 /** The first one goes right there, the others beside him. */
 function lineUp(hero: CharacterHero, first: CharacterHero, to: Point): void {
   const others = allWith(hero).filter((one) => one !== first);
-  for (const [one, x] of placesAt([first, ...others], to)) send(one, new Point(x, to.y), hero);
-}
-
-/** Who cannot get there says why, before he goes as near as he can. */
-export function send(
-  one: CharacterHero,
-  to: Point,
-  leader: CharacterHero,
-  task: Task = { do: "go", to },
-  way = one.wayTo(to),
-): void {
-  if (!way.isThere && way.hindrance) Thought.say(one, guardOf(one, to) ?? way.hindrance);
-  one.order(task, leader, way);
+  for (const [one, x] of placesAt([first, ...others], to)) {
+    one.order({ do: "go", to: new Point(x, to.y) }, hero);
+  }
 }
 
 /** He goes to it and presses it: from beside what is solid, not from its top. */
@@ -118,13 +107,12 @@ export function useTogether(hero: CharacterHero, element: PhysicsMovie): void {
   });
   const able = all.filter(({ high }) => high < HANDS + HIGHEST);
   for (const { one, use, way, high } of able) {
-    const { to } = use;
-    send(one, to, hero, high < HANDS ? use : { do: "jump", to, jump: UP, onTo: use }, way);
+    const jump = { do: "jump", to: use.to, jump: UP, onTo: use } as const;
+    one.order(high < HANDS ? use : jump, hero, way);
   }
   if (able.length > 0) return;
-  for (const { one, way, high } of all) {
-    if (way.isThere) Thought.say(one, high < Number.POSITIVE_INFINITY ? "#tooHigh3" : "#far3");
-  }
+  const why = all.some(({ high }) => high < Number.POSITIVE_INFINITY) ? "#tooHigh3" : "#far3";
+  if (all.some(({ way }) => way.isThere)) Thought.say(hero, why);
   // Under it a tower may get there.
   lineUp(hero, tallestOf(allWith(hero)), useOf(element, hero).to);
 }
@@ -137,7 +125,7 @@ export function visitTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void
     const { end, legs } = way;
     const leg = { do: "walk", from: end, to: { x, soles: end.soles } } as const;
     const task = { do: "go", to, boards: true } as const;
-    send(one, to, hero, task, way.isThere ? { ...way, legs: [...legs, leg] } : way);
+    one.order(task, hero, way.isThere ? { ...way, legs: [...legs, leg] } : way);
   }
 }
 
@@ -147,7 +135,7 @@ export function mountTogether(hero: CharacterHero, { x, y }: PhysicsMovie): void
     const way = x - one.x;
     const isNear = Math.abs(way) < FARTHEST && canGetTo(one, x, y);
     const to = isNear ? new Point(one.x, one.y) : new Point(x - Math.sign(way) * RUN_UP, y - 1);
-    send(one, to, hero, { do: "jump", to, jump: { ...UP, vx: (x - to.x) / FARTHEST } });
+    one.order({ do: "jump", to, jump: { ...UP, vx: (x - to.x) / FARTHEST } }, hero);
   }
 }
 

@@ -130,8 +130,12 @@ function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): 
     if (plan.way.isThere) return;
   }
   if (!plan.way?.isThere) {
-    if (mayChange(hero, plan)) plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
-    else hero.end(false);
+    if (!mayChange(hero, plan)) hero.end(false);
+    else {
+      plan.delay = hero.myGrounds1?.machine ? "water" : "friends";
+      // It takes long until a boat comes.
+      if (plan.boards) hero.explain();
+    }
   } else if (plan.leg || !isNear) return;
   else if (task.do === "go") hero.end();
   else if (task.do === "jump") {

@@ -238,6 +238,10 @@ const SLEEPER = `<aBlock x="480" y="318" scaleX="3" scaleY="0.32" myDensity="0"/
   <ladder x="400" y="303" myDensity="0"/><pirat2 x="400" y="290"/>`;
 const RING = `<aKillingWater x="610" y="470" scaleX="2" scaleY="0.6" myDensity="0"/>
   <lever_nophys x="620" y="380" id="1"/>`;
+const ROOF = '<aBlock x="520" y="330" scaleX="3" scaleY="1.2" myDensity="0" jumpingThrough="0"/>';
+const DOG = `${ROOF}<angry_dog x="520" y="440" dist="0"/>`;
+const PLATE_AND_GATE = `<switch x="390" y="460" scaleX="0.6" id="1" autoOn="1" onlyOn="1" myDensity="0"/>
+  <gate x="480" y="415" id="1" dy="-84" maskIt="1" useInMc="1" m="5"/>`;
 const TOO_HIGH = ["#tooHigh3"];
 
 test.each([
@@ -245,6 +249,15 @@ test.each([
   ["sent to a lever that hangs too high they do, too", LEVER_ABOVE, [560, 250], false, TOO_HIGH],
   ["jumping for what they do not reach they do, too", SPIDER, [300, 250], false, TOO_HIGH],
   ["whom a sleeper on a ladder keeps below thinks of him", SLEEPER, [500, 285], true, ["pirat2"]],
+  ["whom a dog keeps off thinks of it, harmless as it is", DOG, [620, 455], true, ["angry_dog"]],
+  ["sent to the air under a roof they go there", ROOF, [520, 385], false, []],
+  [
+    "sent past a gate that they open on their way they say nothing",
+    PLATE_AND_GATE,
+    [560, 455],
+    false,
+    [],
+  ],
   ["sent to a lever that one of them reaches nobody shrugs", BEHIND_WALL, [400, 450], false, []],
   ["wanting a ring over the water one of them says why not", RING, [620, 380], true, ["#far3"]],
 ])("%s", async (_what, content, [x, y], shrugs, words) => {
