@@ -59,8 +59,10 @@ export class Thought extends Tip {
   static unsay(world: PhysicsWorld, text: string, of = ""): boolean {
     const isIt = (said: Thought): boolean => said.text === text && said.of === of;
     const all = world.getInherited(Thought).filter(isIt);
+    // What is fading was the answer to an earlier tap.
+    const isSaid = all.some((one) => one._phase !== "gone");
     for (const one of all) one.removeMovie();
-    return all.length > 0;
+    return isSaid;
   }
 
   /** It goes by itself. */

@@ -4,7 +4,7 @@ import { Point } from "zovir/geom";
 import { Keyboard } from "zovir/ui";
 import { Thought } from "../elements/Thought";
 import { AREA } from "../framework/Cor";
-import { HIGHEST } from "../guide/legs";
+import { FARTHEST, HIGHEST } from "../guide/legs";
 import { hintFor, type Meaning, meaningOf, placeMeant, sideOf } from "../guide/meaning";
 import { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { CharacterHero } from "./CharacterHero";
@@ -59,13 +59,16 @@ export function pressPlace(hero: CharacterHero): void {
   // The arrow hears it itself.
   if (hero.throw_mc || hero.physWorld.mouseBusy || hero.gathering?.hears()) return;
   hero.physWorld.party.hear();
+  const { box, physWorld: world } = hero;
   const isTower = hero.state === "pyramid";
   // They get down from each other, and do it.
   if (hero.isSpecialState) hero.state = "stand";
   obeyPointer(hero, true);
-  // The one on top was high enough.
-  const isPlace = isTower && meaningOf(hero.physWorld).deed === "go";
-  if (isPlace && Thought.unsay(hero.physWorld, "#tooHigh3")) Thought.say(hero, "#wobbly9");
+  // The one on top could have got there.
+  box.inflate(FARTHEST, 0);
+  const isBeside = isTower && box.contains(world.mouseX, world.mouseY);
+  const isPlace = isBeside && meaningOf(world).deed === "go";
+  if (isPlace && Thought.unsay(world, "#tooHigh3")) Thought.say(hero, "#wobbly9");
 }
 
 /** Does what the pointer asks for, or only says what that would be. */
@@ -92,8 +95,8 @@ function obey(hero: CharacterHero, meant: Meaning): void {
     const side = sideOf(hero, meant.to);
     jumpTogether(hero, { vx: side === "up" ? 0 : side === "left" ? -1 : 1, vy: -1 });
     hero.track(side === "up" ? "jumpUp" : mouseTips[side]);
-    const isInReach = hero.y - meant.to.y < hero.traits.height + HIGHEST;
-    if (hero.physWorld.objectUnderMouse && !isInReach) Thought.say(hero, "#tooHigh3");
+    const bottom = hero.physWorld.objectUnderMouse?.box.bottom ?? hero.y;
+    if (hero.y - bottom > hero.traits.height + HIGHEST) Thought.say(hero, "#tooHigh3");
   } else if (meant.deed === "climb") {
     if (!hero.climb(meant.what)) hero.track("goToLadderNow");
   } else if (meant.deed === "work") {
