@@ -1,4 +1,4 @@
-import { Point } from "zovir/geom";
+import { Point, type Rectangle } from "zovir/geom";
 import { type Bounds, GRAVITY, type Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
 import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
@@ -11,6 +11,9 @@ type Place = Pick<Point, "x" | "y">;
 
 /** In so many parts a flight is looked at. */
 const PARTS = 12;
+/** In seconds: no flight takes longer; and so often one looks where it is by then. */
+const LONGEST = 3;
+const LOOKS = 90;
 /** What it comes so near to it hits. */
 const HIT = 0.3;
 /** So far under the place there is a floor for a friend to come down on. */
@@ -51,6 +54,32 @@ export function flightsTo(
   return flights.map(({ velocity }) => velocity);
 }
 
+/** Whether it hits what is in that box, in pixels, if it leaves with that strength and in that direction. */
+export function fliesInto(
+  thrown: PhysicsMovie,
+  start: Place,
+  { x, y }: Place,
+  strength: number,
+  box: Rectangle,
+): boolean {
+  const from = { x: start.x / SCALE, y: start.y / SCALE };
+  const velocity = { x: x * THROW * strength, y: y * THROW * strength };
+  box.inflate(HIT * SCALE, HIT * SCALE);
+  for (let look = 0; look < LOOKS; look++) {
+    const seconds = (LONGEST * look) / LOOKS;
+    const to = placeAfter(from, velocity, seconds);
+    if (box.contains(to.x * SCALE, to.y * SCALE)) {
+      return isFree(thrown, from, to, velocity, seconds);
+    }
+  }
+  return false;
+}
+
+const placeAfter = (from: Place, { x, y }: Place, seconds: number): Place => ({
+  x: from.x + x * seconds,
+  y: from.y + y * seconds + (GRAVITY * seconds ** 2) / 2,
+});
+
 const isStatic = ({ body }: Shape): boolean => body.isStatic;
 
 const isFriend = (thrown: PhysicsMovie): boolean => thrown instanceof Character && thrown.isHero;
@@ -59,14 +88,13 @@ function isFree(
   thrown: PhysicsMovie,
   start: Place,
   aim: Place,
-  { x: vx, y: vy }: Point,
+  velocity: Place,
   seconds: number,
 ): boolean {
-  const top = highestOf(start.y, vy);
+  const top = highestOf(start.y, velocity.y);
   let from = start;
   for (let part = 1; part <= PARTS; part++) {
-    const time = (seconds * part) / PARTS;
-    const to = { x: start.x + vx * time, y: start.y + vy * time + (GRAVITY * time ** 2) / 2 };
+    const to = placeAfter(start, velocity, (seconds * part) / PARTS);
     const rises = to.y < from.y;
     const hit = thrown.physWorld.m_world.look(from.x, from.y, to.x, to.y, (shape) =>
       stops(thrown, shape, rises ? top : Number.NaN),

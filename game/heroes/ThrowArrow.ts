@@ -3,7 +3,7 @@ import { Event, MouseEvent } from "zovir/events";
 import { Point } from "zovir/geom";
 import { register } from "zovir/model";
 import { count } from "../branding/counting";
-import { flightsTo } from "../creatures/flight";
+import { fliesInto, flightsTo } from "../creatures/flight";
 import { ItemThrow } from "../elements/ItemThrow";
 import { Ladder } from "../elements/Ladder";
 import { Thought } from "../elements/Thought";
@@ -50,7 +50,6 @@ export class ThrowArrow extends Base {
   private _isHeld = false;
   /** One has pointed somewhere. */
   private _isAimed = false;
-  private _isInReach = true;
   /** In pixels, seen from him who throws; NaN in its first frame. */
   private _height = Number.NaN;
 
@@ -154,7 +153,6 @@ export class ThrowArrow extends Base {
     const allowed = angles.find(
       (one) => !(one < this.limitAngleUp) && !(one > this.limitAngleDown),
     );
-    this._isInReach = allowed !== undefined;
     return allowed ?? Math.atan2(this.mouseY, this.mouseX) * DEGREES;
   }
 
@@ -203,8 +201,10 @@ export class ThrowArrow extends Base {
     // The player may have aimed before the arrow was there.
     this.onMoveMouse();
     // Who aims at the sky means the direction.
-    const isAtThing = physWorld.physObjs.some((one) => (one.flips || one.use) && one.isAimedAt);
-    if (isAtThing && !this._isInReach) Thought.say(thrower, "#far3");
+    const thing = physWorld.physObjs.find((one) => (one.flips || one.use) && one.isAimedAt);
+    const thrown = item?.realItem ?? this.throwObject_mc;
+    const isHit = thing && fliesInto(thrown, this, this.getVector(), this.m, thing.box);
+    if (isHit === false) Thought.say(thrower, "#far3");
     if (item) {
       this.throwIt(false, item.realItem);
       item.targetState = "action";
