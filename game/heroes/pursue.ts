@@ -54,8 +54,7 @@ function useInPassing(hero: CharacterHero): void {
   operate(hero, element);
 }
 
-const isCarried = ({ myGrounds1: ground }: CharacterHero): boolean =>
-  !!ground?.machine && ground.isMoving;
+const isCarried = ({ myGrounds1: ground }: CharacterHero): boolean => !!ground?.isMoving;
 
 function look(hero: CharacterHero, { boards, firm, lift, task }: Plan): Way {
   if (task.do === "go" && task.whom?.deadly) return wayInto(hero, task.whom);
