@@ -102,7 +102,6 @@ export function standOn({ spots, left, right }: Floor, x: number): Spot {
 export class Terrain {
   readonly floors: readonly Floor[];
   private readonly _columns: Span[][] = Array.from({ length: COLUMNS }, () => []);
-
   private readonly _radius: number;
 
   constructor(hero: CharacterHero, circumstances: Circumstances) {

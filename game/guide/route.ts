@@ -120,7 +120,7 @@ function nearest(hero: CharacterHero, terrain: Terrain, reached: Reached, to: Po
     if (!isNear || away >= least) continue;
     least = away;
     const hindrance = hindranceFor(hero, terrain, at, to);
-    best = { legs, end: placeAt(hero, at), isThere: false, hindrance };
+    best = { legs, end: placeAt(hero, at), isThere: false, hindrance, ground: at.solid.element };
   }
   return best;
 }

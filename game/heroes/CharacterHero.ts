@@ -219,12 +219,8 @@ export class CharacterHero extends Character {
   override get box(): Rectangle {
     const { isAsleep, isSpecialState, myMC, parent, radius, throw_mc, traits, x, y } = this;
     if (isAsleep || (isSpecialState && !throw_mc)) return myMC.in_mc.getBounds(parent);
-    return new Rectangle(
-      x - traits.half,
-      y - traits.height,
-      2 * traits.half,
-      traits.height + radius,
-    );
+    const { half, height } = traits;
+    return new Rectangle(x - half, y - height, 2 * half, height + radius);
   }
 
   /** False while another friend's clip shows him in a joint action. */
@@ -354,7 +350,7 @@ export class CharacterHero extends Character {
     return findWay(this, point, { boards });
   }
 
-  /** He has done it; or he cannot, and says why: until now something could still have helped him. */
+  /** He has done it; or he cannot, and shows it. */
   end(isDone = true): void {
     if (!isDone) this.explain();
     this._plan = null;
@@ -362,11 +358,12 @@ export class CharacterHero extends Character {
     if (!isDone) this.moods.refuse();
   }
 
-  /** What keeps him, if one has sent him. */
+  /** Who was sent says once what keeps him. */
   explain(): void {
-    const { task, way } = this._plan ?? {};
-    if (!task || !way?.hindrance || !this.physWorld.party.has(this)) return;
-    Thought.say(this, guardOf(this, task.to) ?? way.hindrance);
+    const plan = this._plan;
+    if (!plan?.way?.hindrance || plan.isExplained || !this.physWorld.party.has(this)) return;
+    plan.isExplained = true;
+    Thought.say(this, guardOf(this, plan.task.to) ?? plan.way.hindrance);
   }
 
   override get goPoint(): Point | null {

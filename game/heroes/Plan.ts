@@ -59,6 +59,7 @@ export class Plan {
   hasBounced = false;
   /** He came as near as he could, and has looked whether there was more to do. */
   hasTried = false;
+  isExplained = false;
   /** What did not give way when he pushed it, or is too heavy for him. */
   readonly firm = new Set<PhysicsMovie>();
   /** He was sent onto it: with him it takes his place along. */
@@ -99,7 +100,7 @@ export class Plan {
   }
   set way(way: Way | null) {
     this._way = way;
-    if (way?.ground?.isLift) this.lift ??= way.ground;
+    if (way?.isThere && way.ground?.isLift) this.lift ??= way.ground;
     this._legs = way?.legs ?? [];
     this.isUnderway = false;
     this.isSure = false;
