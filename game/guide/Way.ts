@@ -23,7 +23,8 @@ export type Leg =
   | { readonly do: "climb"; readonly from: Place; readonly to: Place; readonly ladder: Ladder };
 
 /** Why a way ends before the place: what the friend then says, or of whom he thinks. */
-export type Hindrance = "" | "#far3" | "#tooHigh3" | "#tooHeavy3" | "#friend3" | PhysicsMovie;
+export type Hindrance =
+  "" | "#far3" | "#tooHigh3" | "#tooLow8" | "#tooHeavy3" | "#friend3" | PhysicsMovie;
 
 /** How a friend gets to a place by himself, or as near as he can: no machine and no animal is part of it. */
 export interface Way {

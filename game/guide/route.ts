@@ -137,6 +137,8 @@ function hindranceFor(hero: CharacterHero, terrain: Terrain, at: Spot, to: Point
   const near = world.wumbas.filter(({ x, y }) => Math.hypot(x - hero.x, y - hero.y) < TOGETHER);
   const isThrown = classS === "wumbaMini" && world.unlocked.has("throw_mini");
   if (isThrown && near.length === 1 && up < THROWN.up && across < THROWN.across) return "#friend3";
+  // He can look under it.
+  if (obstacle && obstacle.box.bottom < at.y + radius - AGAINST) return "#tooLow8";
   const isHigh = obstacle ? up > -AGAINST : up > HIGHEST && across < FARTHEST;
   return isHigh ? "#tooHigh3" : "#far3";
 }
