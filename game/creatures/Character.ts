@@ -6,8 +6,8 @@ import { random } from "../framework/random";
 import type { Contact } from "../physics/Contact";
 import type { Body, Bounds, Joint, Shape } from "../physics/engine/World";
 import { GameSettings, SCALE } from "../physics/GameSettings";
-import { PhysicsMovie, THROW } from "../physics/PhysicsMovie";
-import { passesFromBelow } from "../physics/rising";
+import { PhysicsMovie } from "../physics/PhysicsMovie";
+import { ACROSS, passesFromBelow, THROW } from "../physics/rising";
 import { CharUpRect } from "./CharUpRect";
 import { WumbaAnim } from "./WumbaAnim";
 
@@ -273,7 +273,7 @@ export class Character extends PhysicsMovie<CharacterClip> {
       this.setAllMyBitsB2();
     }
     // At once: by it he is judged to rise.
-    this.setVelocity(vx * THROW * 0.5, vy * THROW);
+    this.setVelocity(vx * ACROSS, vy * THROW);
     if (Math.abs(vx) > 0.1) this.scaleX = Math.sign(vx);
   }
 

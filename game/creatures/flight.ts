@@ -1,8 +1,8 @@
 import { Point, type Rectangle } from "zovir/geom";
 import { type Bounds, GRAVITY, type Shape } from "../physics/engine/World";
 import { SCALE } from "../physics/GameSettings";
-import { type PhysicsMovie, THROW } from "../physics/PhysicsMovie";
-import { highestOf } from "../physics/rising";
+import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { highestOf, THROW } from "../physics/rising";
 import { Character } from "./Character";
 
 /* Which way one throws so that the flight passes through a place. In metres and seconds. */

@@ -1,12 +1,9 @@
 import type { CharacterHero } from "../heroes/CharacterHero";
 import { GRAVITY } from "../physics/engine/World";
 import { SCALE, STEPS } from "../physics/GameSettings";
-import { THROW } from "../physics/PhysicsMovie";
 import { passesFromBelow } from "../physics/rising";
 import { PACE, type Solid, type Spot, type Terrain } from "./floors";
 
-/** In metres per second: across, in his farthest jump. Upwards it is `THROW`. */
-export const ACROSS = THROW / 2;
 /** Walking, in metres per second. */
 export const WALKS = 2.35;
 /** In steps of the engine: far below the picture. */

@@ -1,7 +1,7 @@
 import { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
-import { THROW } from "../physics/PhysicsMovie";
-import { ACROSS, fly, type Speed, WALKS } from "./flight";
+import { ACROSS, FARTHEST, HIGHEST, THROW } from "../physics/rising";
+import { fly, type Speed, WALKS } from "./flight";
 import { type Floor, PACE, type Spot, standOn, type Terrain } from "./floors";
 import type { Leg, Place, Stop } from "./Way";
 
@@ -17,11 +17,8 @@ const SAFE = 14;
 const ASHORE = 16;
 /** In pixels: from places so far apart the same floor is worth another jump. */
 const APART = 60;
-/** In pixels: the highest and the farthest jump. */
-export const HIGHEST = 73;
-export const FARTHEST = 145;
 /** In pixels: down to a deep place he gets farther. */
-const FAR = 240;
+const FAR = 1.65 * FARTHEST;
 /** Upwards, of a jump: so he leaves a ladder that names no side. */
 export const HOP = 0.35;
 /** In pixels: from a ladder's lower end up he lets go, and so near its ends he gets hold of it. */

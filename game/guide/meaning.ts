@@ -8,6 +8,7 @@ import { usesFinger } from "../framework/finger";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import type { PhysicsWorld } from "../physics/PhysicsWorld";
+import { FARTHEST } from "../physics/rising";
 import { pointedFriend } from "./finger";
 import { dangerAt, meant } from "./route";
 
@@ -55,7 +56,7 @@ const MISSES = { picture: 12, friend: 6 };
 /** In pixels, over the soles: up to here one points beside a friend, not above him. */
 const HEAD = 62;
 /** Farther than he jumps, one points at a place to walk to, however high. */
-const FAR = 160;
+const FAR = 1.1 * FARTHEST;
 /** In pixels: so far over a floor one still means it. */
 const OVER = 45;
 

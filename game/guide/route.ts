@@ -2,9 +2,10 @@ import { Character } from "../creatures/Character";
 import type { Ladder } from "../elements/Ladder";
 import type { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { FARTHEST, HIGHEST } from "../physics/rising";
 import { fly } from "./flight";
 import { type Circumstances, type Floor, PACE, RESTS, type Spot, standOn, Terrain } from "./floors";
-import { FARTHEST, HIGHEST, type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
+import { type Link, leaveLadder, linksFrom, placeAt, placeOn } from "./legs";
 import type { Hindrance, Leg, Place, Stop, Way } from "./Way";
 
 /** In pixels: as much as walking so far. */

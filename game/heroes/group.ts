@@ -1,9 +1,9 @@
 import { Point } from "zovir/geom";
 import { Thought } from "../elements/Thought";
 import { MyFunc } from "../framework/MyFunc";
-import { FARTHEST, HIGHEST } from "../guide/legs";
 import { dangerAt, guardOf } from "../guide/route";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
+import { FARTHEST, HIGHEST } from "../physics/rising";
 import type { CharacterHero } from "./CharacterHero";
 import type { Jump, Use } from "./Plan";
 import { placesAt } from "./room";

@@ -11,6 +11,7 @@ export const GameSettings = {
   BITS_BORDER_MASK: 4,
   /** Shows the circles and boxes from which bodies are built. */
   VISIBLE_SHAPES: false,
+  /** Read by nothing here: `rising.ts` has how far friends jump. */
   EASY_JUMP: true,
   WORLD_STANDARD: "standard",
   WORLD_HIGH: "high",

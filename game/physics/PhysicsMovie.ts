@@ -13,6 +13,7 @@ import type { Contact } from "./Contact";
 import type { Body, Joint, Shape } from "./engine/World";
 import { GameSettings, MATERIAL, SCALE } from "./GameSettings";
 import { PhysicsWorld } from "./PhysicsWorld";
+import { THROW } from "./rising";
 import { readTemplate, type TemplateKind } from "./shapes";
 
 /**
@@ -37,8 +38,6 @@ const DEGREES = 180 / Math.PI;
 /** In metres per second: what is slower lies still, and who leaves the ground faster has jumped. */
 const RESTS = 0.1;
 const JUMPS = 1;
-/** In metres per second, for a strength of 1. Jumps follow the same law. */
-export const THROW = 6.875;
 
 /**
  * The base of all that stands in a level: a clip of its symbol, and a body that the clip follows.
