@@ -204,6 +204,7 @@ test("a level with faults is built all the same, and says what is wrong", async 
     <lift_e x="400" y="300" id="9"/><tank x="300" y="100" id="8"/><exit x="400" y="430"/>
     <box1 x="250" y="100" mask="a" filters="b" transform="c" parent="d" myMC="e"/>
     <box1 x="500" y="100" scaleX="0"/><box1 x="550" y="1e999"/>
+    <tip x="200" y="60" after="wumbaBig.climb lift_e:2" goes="wumbaBig.clim tank#2"/>
     <wumbaBig x="60" y="408"/>`);
   expect(await player.take({ do: "walk", to: [400, 430], until: ["the end", "there"] })).toBe("");
   expect(game.faults).toEqual([]);
@@ -223,6 +224,8 @@ test("a level with faults is built all the same, and says what is wrong", async 
     'Level 2, tank: lacks its "water_n".',
     'Level 2, tank: lacks its "water_tank_line".',
     "Level 2, box1: Error: A body needs a size.",
+    'Level 2, tip: waits for "wumbaBig.clim" in vain.',
+    'Level 2, tip: waits for "tank#2" in vain.',
   ]);
   const boxes = (await game.elements()).filter(({ name }) => name === "box1");
   expect(boxes, "without the one that has no size").toHaveLength(4);

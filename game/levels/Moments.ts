@@ -1,5 +1,6 @@
 import { type Event, TextEvent } from "zovir/events";
 import { PhysicsSwitcher } from "../elements/PhysicsSwitcher";
+import { Tip } from "../elements/Tip";
 import { CharacterHero } from "../heroes/CharacterHero";
 import type { PhysicsMovie } from "../physics/PhysicsMovie";
 import { PhysicsWorld } from "../physics/PhysicsWorld";
@@ -8,6 +9,8 @@ import type { WorkZone } from "./WorkZone";
 
 /** What hints call a state. */
 const WORDS: Readonly<Record<string, string>> = { fly: "jump", fly_kill: "hurt" };
+/** What friends do, and what happens to them. */
+const DEEDS = "go jump climb push pyramid hang throw_mini throwing hurt wake".split(" ");
 /** No step forward. */
 const VAIN = ["lost", "hurt"];
 const SHRUG = "dontknow";
@@ -40,6 +43,7 @@ export class Moments {
         this._tell(`${name}.wanted`, 1);
       });
     }
+    this._checkHints();
     this._say("start");
     for (let i = 0; i < visit.retries; i++) this._say("lost");
     for (const type of [CharacterHero.ONE_SELECTED, "inventory"]) {
@@ -47,6 +51,20 @@ export class Moments {
     }
     // Before the friends hear of it: whoever of them answers stops the event.
     _zone.addEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, () => this._onPress(), false, 1);
+  }
+
+  /** A hint would wait for ever for what never happens. */
+  private _checkHints(): void {
+    const known = new Set(["", "start", "lost", "alone", "together", ...DEEDS]);
+    for (const [{ classS }, name] of this._names) known.add(classS).add(name).add(`${name}.wanted`);
+    for (const { classS } of this._zone.wumbas) {
+      for (const deed of DEEDS) known.add(`${classS}.${deed}`);
+    }
+    for (const tip of this._zone.getInherited(Tip)) {
+      for (const moment of `${tip.comes} ${tip.after} ${tip.goes}`.split(/\s+/)) {
+        if (!known.has(moment.replace(/:\d+$/, ""))) tip.report(`waits for "${moment}" in vain`);
+      }
+    }
   }
 
   private _onPress(): void {

@@ -8,17 +8,22 @@ export function tryPart(part: 1 | 2): void {
   const numbered = levelsOf(part).map((name, i) => [name, i + 1] as const);
   let game: GamePage;
   let player: LevelPlayer;
+  const log: string[] = [];
 
   beforeAll(async () => {
     const phone = { width: 844, height: 390 };
     game = await GamePage.openDriven(await buildGame(), phone, `?part=${part}`, true);
+    game.page.on("console", (message) => log.push(message.text()));
     player = new LevelPlayer(game);
   });
 
   afterAll(() => game?.close());
 
   test.each(numbered)("%s is won by taps alone, and the story goes on", async (name, level) => {
-    expect(await player.playOn(level, routesOf(name).route)).toBe("");
+    const fault = await player.playOn(level, routesOf(name).route);
+    const mistakes = log.filter((line) => line.match(/^Level (\d+)[,:]/)?.[1] === String(level));
+    expect([...new Set(mistakes)], `mistakes in ${name}.xml`).toEqual([]);
+    expect(fault).toBe("");
   });
 
   test("after the last comic comes the menu", async () => {
