@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from "vitest";
 import type { MovieClip, Sprite, Stage } from "zovir/display";
 import type { Event, MouseEvent } from "zovir/events";
 import { buildGame, GamePage, type Site } from "../testing/GamePage";
+import { placeOf } from "../testing/routes";
 import type { Preloader } from "./Preloader";
 
 /** In the page, where its classes are found by name. */
@@ -93,7 +94,7 @@ function winFor(host: string): void {
   asc.definition("VurArev::Game").iAm?.trackLevelGood(30);
 }
 
-/** The publisher's page names a level at the start. Answers how far the player is, and where. */
+/** The publisher's page names a level by its saved number at the start. Answers how far the player is, and where. */
 function startAt(level: string): number[] {
   const game = asc.definition("VurArev::Game").iAm!;
   Object.assign(game.root.loaderInfo.parameters, { level });
@@ -159,8 +160,9 @@ test("a publisher's edition begins with its play button, and its server hears of
   expect(decodeURIComponent(sent[0] ?? "")).toBe(`scores.test data=${record}`);
   await page.evaluate(() => asc.definition("VurArev::Game").iAm!.passLevel(9, true));
   // Progress only grows, whatever the page knows.
-  expect(await page.evaluate(startAt, "3")).toEqual([10, 3]);
-  expect(await page.evaluate(startAt, "12")).toEqual([12, 12]);
+  expect(await page.evaluate(startAt, "3")).toEqual([10, placeOf("chain-of-friends")]);
+  const later = placeOf("lift-boy");
+  expect(await page.evaluate(startAt, "12")).toEqual([later, later]);
   const told = await page.evaluate(() => {
     const [main, { deltaX }] = [asc.definition("Main"), asc.definition("Cor")];
     const { partNo } = asc.definition("VurArev::Game");

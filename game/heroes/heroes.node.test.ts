@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { buildGame, type ElementState, GamePage } from "../testing/GamePage";
+import { placeOf } from "../testing/routes";
 
 /** In the page, where its classes are found by name. */
 declare const asc: {
@@ -464,10 +465,11 @@ test("who jumps past a ladder that is tapped comes back to it", async () => {
 test("whatever one taps, everybody comes to rest again", async () => {
   game = mouse;
   game.faults.length = 0;
-  for (const level of [3, 5, 6]) {
-    game.seed(level);
-    await game.openLevel(level);
-    let chance = level;
+  const seeds = { "chain-of-friends": 3, "tall-order": 5, "all-aboard": 6 };
+  for (const [level, seed] of Object.entries(seeds)) {
+    game.seed(seed);
+    await game.openLevel(placeOf(level));
+    let chance = seed;
     const next = (): number => {
       chance = (chance * 16807) % 2147483647;
       return chance / 2147483647;

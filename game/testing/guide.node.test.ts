@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { buildGame, GamePage } from "./GamePage";
 import { tryPlaces } from "./places";
+import { placeOf } from "./routes";
 
 /* `guide.ts` tries a hundred places in each level. */
 
@@ -14,15 +15,15 @@ beforeAll(async () => {
 });
 afterAll(() => game?.close());
 
-/** By number in the story: ladders and ledges, water, steps that only jumps lead over. */
+/** Ladders and ledges, water, steps that only jumps lead over. */
 test.each([
-  [4, "wumbaBig"],
-  [5, "wumbaSlim"],
-  [10, "wumbaMini"],
-])("level %i: %s ends alive where the guide says", async (level, who) => {
-  await game.openLevel(level);
+  ["hats-off", "wumbaBig", 4],
+  ["tall-order", "wumbaSlim", 5],
+  ["plug-the-worm", "wumbaMini", 10],
+])("%s: %s ends alive where the guide says", async (level, who, seed) => {
+  await game.openLevel(placeOf(level));
   await game.run(30);
-  const trials = await tryPlaces(game, who, PLACES, level);
+  const trials = await tryPlaces(game, who, PLACES, seed);
   expect(trials.length).toBeGreaterThan(PLACES / 2);
   expect(trials.filter((one) => !one.isRight)).toEqual([]);
 });

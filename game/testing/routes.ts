@@ -14,6 +14,10 @@ export interface Routes {
 /** In the order of the story, comics too. */
 export const levelsOf = (part: number): string[] => Object.keys(part === 1 ? order1 : order2);
 
+/** Its number in its part's story, comics too. */
+export const placeOf = (level: string): number =>
+  1 + Math.max(...[1, 2].map((part) => levelsOf(part).indexOf(level)));
+
 export function routesOf(level: string): Routes {
   const file = join(import.meta.dirname, "routes", `${level}.json`);
   return existsSync(file) ? JSON.parse(readFileSync(file, "utf8")) : { route: [] };
