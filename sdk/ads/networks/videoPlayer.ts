@@ -1,3 +1,4 @@
+import { log } from "../../core/log";
 import { addScript } from "../../core/requests/download";
 import { settings } from "../../core/settings";
 
@@ -63,8 +64,14 @@ export const videoPlayer = (): VideoPlayer | undefined => page.google?.ima;
 /** All networks share the script. */
 export async function loadVideoPlayer(): Promise<void> {
   if (videoPlayer()) return;
-  if (!settings.ads.videoPlayer) throw new Error("There is no player for video ads");
-  loading ??= addScript(settings.ads.videoPlayer);
+  loading ??= loadScript();
   await loading;
   if (!videoPlayer()) throw new Error("The player for video ads does not start");
+}
+
+async function loadScript(): Promise<void> {
+  const address = settings.ads.videoPlayer;
+  if (address) return addScript(address);
+  log.error("No network shows video ads: settings.ads.videoPlayer is empty");
+  throw new Error("There is no player for video ads");
 }
