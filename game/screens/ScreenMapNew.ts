@@ -157,6 +157,7 @@ export class ScreenMapNew extends LangScreen {
     button.visible = true;
     button.num = frame;
     button.isWon = game.isWon(level);
+    // Developers see the number of its background.
     if (!settings.isDevelop) {
       const number = game.getRealLevelNumer(level) - settings.prevLevels;
       button.displayNum = isComic(node) ? frame : number;
