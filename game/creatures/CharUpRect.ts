@@ -1,3 +1,4 @@
+import type { Rectangle } from "zovir/geom";
 import { register } from "zovir/model";
 import type { Contact } from "../physics/Contact";
 import type { Shape } from "../physics/engine/World";
@@ -8,6 +9,10 @@ import type { Character } from "./Character";
 export class CharUpRect extends PhysicsMovie {
   static {
     register(CharUpRect, "VurArev::CharUpRect");
+  }
+
+  override get box(): Rectangle {
+    return this.char.box;
   }
 
   override get pushable(): boolean {

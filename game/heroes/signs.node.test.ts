@@ -247,6 +247,13 @@ const TOO_HIGH = ["#tooHigh3"];
 test.each([
   ["sent to a place that is too high they say so", HIGH, [560, 185], false, TOO_HIGH],
   ["sent to a lever that hangs too high they do, too", LEVER_ABOVE, [560, 250], false, TOO_HIGH],
+  [
+    "sent to a ledge over somebody tall they do, too",
+    `${HIGH}<pirat1 x="560" y="430"/>`,
+    [560, 185],
+    true,
+    TOO_HIGH,
+  ],
   ["jumping for what they do not reach they do, too", SPIDER, [300, 250], false, TOO_HIGH],
   ["whom a sleeper on a ladder keeps below thinks of him", SLEEPER, [500, 285], true, ["pirat2"]],
   ["whom a dog keeps off thinks of it, harmless as it is", DOG, [620, 455], true, ["angry_dog"]],
