@@ -100,7 +100,8 @@ export class PhysicsSwitcher extends PhysicsMovie {
   }
 
   protected contact(other: PhysicsMovie): boolean {
-    if (!this.contactCenter) return other.touches(this.hit_mc) && !this._isOutOfReach(other);
+    if (!this.contactCenter)
+      return other.myMC.hitTestObject(this.hit_mc) && !this._isOutOfReach(other);
     const { left, right, top, bottom } = other.myMC.getBounds(this.parent);
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }

@@ -260,11 +260,6 @@ export class PhysicsMovie<Clip extends MovieClip = MovieClip> extends Base {
     return undefined;
   }
 
-  /** Whether a switch or a place takes it to be there. */
-  touches(place: DisplayObject): boolean {
-    return this.myMC.hitTestObject(place);
-  }
-
   initMe(): void {
     this.physWorld = PhysicsWorld.iAm;
     this.physWorld.physObjs.push(this);
