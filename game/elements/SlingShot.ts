@@ -85,7 +85,6 @@ export class SlingShot extends ItemThrow {
     const stone = this.physWorld.addPhysMovie(node, undefined, true, this.thrownFrom);
     if (!stone) return;
     stone.myAddMeInXml = false;
-    stone.aBody?.sleep();
     stone.visible = false;
     this.realItem = stone;
   }

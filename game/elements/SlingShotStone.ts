@@ -20,6 +20,17 @@ export class SlingShotStone extends PhysicsMovie {
   override createMyObject(): void {
     super.createMyObject();
     this.aBody?.setBullet(true);
+    this.aBody?.hold(true);
+  }
+
+  override throwMe(x: number, y: number, strength: number): void {
+    this.aBody?.hold(false);
+    super.throwMe(x, y, strength);
+  }
+
+  /** They crowd around the sling. */
+  override isSolidFor(): boolean | undefined {
+    return this.visible ? undefined : false;
   }
 
   override onContactMe(): void {

@@ -124,6 +124,16 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "friends who crowd around a sling leave its stone where it lies",
+    content: `${GROUND}<slingshot x="150" y="430" speedK="2.8"/>
+      <wumbaMini x="105" y="418"/><wumbaSlim x="70" y="419"/>${big(30)}`,
+    steps: [
+      { do: "tap", on: "slingshot", until: ["small_stone", "there"] },
+      { do: "wait" },
+      { do: "wait", until: ["small_stone", "y", "<", 392] },
+    ],
+  },
+  {
     name: "a sling hits the spider, and the spider drives the frog away",
     content: `${GROUND}<slingshot x="120" y="430" speedK="2.8"/>
       <small_spider x="330" y="300" id="1" myDensity="0"/><frog x="500" y="420" id="1"/>${big(60)}`,
