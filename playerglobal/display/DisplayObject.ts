@@ -456,8 +456,6 @@ export class DisplayObject extends EventDispatcher implements TransformTarget, T
     const a = this.__internal;
     const b = other.__internal;
     if (a.__parent === null || b.__parent === null) return false;
-    // Looked at by the last frame, one of them shown and the other not: they lie apart.
-    if (a.__drawable & b.__drawable & 1 && a.__drawable > 1 !== b.__drawable > 1) return false;
     const space = findCommonParent(a, b)?.__external ?? this;
     const own = this.getBounds(space, Rectangle.__pool.get());
     const others = other.getBounds(space, Rectangle.__pool.get());

@@ -476,7 +476,13 @@ class Film {
     this._device.present = () => {
       this._present.call(this._device);
       const at = SIZE * this._taken++;
-      this._use((gl) => gl.readPixels(0, 0, WIDTH, HEIGHT, gl.RGBA, gl.UNSIGNED_BYTE, at));
+      this._use((gl) => {
+        // What was drawn last may be a copy into the atlas.
+        const target = gl.getParameter(gl.READ_FRAMEBUFFER_BINDING);
+        gl.bindFramebuffer(gl.READ_FRAMEBUFFER, null);
+        gl.readPixels(0, 0, WIDTH, HEIGHT, gl.RGBA, gl.UNSIGNED_BYTE, at);
+        gl.bindFramebuffer(gl.READ_FRAMEBUFFER, target);
+      });
     };
   }
 

@@ -24,6 +24,10 @@ export class BitmapInternal extends DisplayObjectInternal {
     return data === null || data._invalid ? null : data;
   }
 
+  private get _version(): number {
+    return this._bitmap._bitmapData?._version ?? 0;
+  }
+
   override __predraw(ctx: WebGLContext2D, flags: number, _maskMode: number): boolean {
     this.__plainImage = null;
     const passed = scopeFlags(this, flags);
@@ -34,8 +38,9 @@ export class BitmapInternal extends DisplayObjectInternal {
       }
       const isDrawn = (passed & ~Scope.WITHOUT_MOVEMENT) === Scope.DRAWN;
       if (isDrawn && (this.__drawable & Drawable.CONTENT) !== 0) data.__getTexture();
-      if (data._dirtyDisplayObject) this.__setDirty(Dirty.CONTENT);
     }
+    // Others may show the same data, and it may just have been disposed of.
+    if (this.__shownVersion !== this._version) this.__setDirty(Dirty.CONTENT);
     return finishPredraw(this, ctx, passed, this._cacheNeed);
   }
 
@@ -52,8 +57,7 @@ export class BitmapInternal extends DisplayObjectInternal {
 
   override __setDirty0(): void {
     super.__setDirty0();
-    const data = this._bitmap._bitmapData;
-    if (data !== null) data._dirtyDisplayObject = false;
+    this.__shownVersion = this._version;
   }
 
   override __stats(stats: DisplayObjectStats): void {

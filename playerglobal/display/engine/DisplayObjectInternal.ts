@@ -59,6 +59,8 @@ export class DisplayObjectInternal {
    * straight into the next quad, without bounds and transforms of its own.
    */
   __plainImage: BitmapData | null = null;
+  /** Of the bitmap data that was drawn last. */
+  __shownVersion = 0;
   /** From the object's own space to its parent's. */
   readonly __matrix = new Matrix();
   /** Has the same matrix, and a colour, which few objects need: made by `__createTransform`. */

@@ -66,6 +66,41 @@ test("instances of a symbol with many parts share one texture until one is chang
   }
 });
 
+test("all who show a bitmap follow its changes, and its end", () => {
+  const data = new BitmapData(20, 20, true, 0xffff0000);
+  for (const x of [0, 40]) {
+    const parent = stage.addChild(Object.assign(new Sprite(), { x, cacheAsBitmap: true }));
+    parent.addChild(new Bitmap(data));
+  }
+  const shown = () => {
+    const hasChanged = drawFrame(stage, ctx);
+    const { data: values } = readPicture(ctx, 200, 200);
+    return [hasChanged, ...[10, 50].map((x) => Array.from(values.slice(4 * x, 4 * x + 3)))];
+  };
+  for (let frame = 0; frame < 4; frame++) drawFrame(stage, ctx);
+  data.fillRect(data.rect, 0xff0000ff);
+  // Shown elsewhere in the meantime.
+  new BitmapData(20, 20).draw(new Bitmap(data));
+  expect(shown()).toEqual([true, [0, 0, 255], [0, 0, 255]]);
+  expect(shown()[0]).toBe(false);
+  data.dispose();
+  expect(shown()).toEqual([true, [255, 255, 255], [255, 255, 255]]);
+  expect(shown()[0]).toBe(false);
+});
+
+test("objects meet by their bounds, whatever the last frame has shown of them", () => {
+  const [one, other] = [new Sprite(), new Sprite()];
+  one.addChild(square(0xffff0000));
+  other.addChild(square(0)).visible = false;
+  for (const object of [one, other]) stage.addChild(object);
+  for (const x of [0, 10, 190]) {
+    other.x = x;
+    one.x = x + 15;
+    drawFrame(stage, ctx);
+    expect(one.hitTestObject(other)).toBe(true);
+  }
+});
+
 test("what would take more than half the largest texture is drawn part by part", () => {
   const side = WContext3D.sMaxTextureWidth;
   onTestFinished(() => {

@@ -288,7 +288,7 @@ function isLeftOut(owner: DisplayObjectInternal, part: DisplayObjectInternal): b
 /** Answers false for what must be looked at more closely; what is plain was in view the last time. */
 function predrawPlain(owner: DisplayObjectInternal, part: DisplayObjectInternal): boolean {
   const image = part.__plainImage;
-  if (image === null || image._dirtyDisplayObject) return false;
+  if (image === null || image._version !== part.__shownVersion) return false;
   image.__getTexture();
   countMovement(owner, part);
   if (part._dirty !== 0) markContent(owner);

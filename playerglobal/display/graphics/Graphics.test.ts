@@ -320,6 +320,23 @@ test("nine slices: borders keep their size while the middle is stretched", async
   await comparePictures("nine-slices", found, pictureOf(drawn));
 });
 
+test("at its own size an object looks the same with a grid, wherever it lies beside that", () => {
+  const drawn = [null, new Rectangle(4, 10, 8, 8), new Rectangle(20, 10, 8, 8)].map((grid) => {
+    const ctx = openContext(2, WIDTH, HEIGHT);
+    const stage = bareStage();
+    const sprite = new Sprite();
+    sprite.graphics.beginFill(0x0000ff);
+    sprite.graphics.drawCircle(32, 18, 18);
+    sprite.scale9Grid = grid;
+    stage.addChild(sprite);
+    drawFrame(stage, ctx);
+    currentStage.current = null;
+    return readPicture(ctx, WIDTH, HEIGHT);
+  });
+  expect(drawn[1]).toEqual(drawn[0]);
+  expect(drawn[2]).toEqual(drawn[0]);
+});
+
 test.each([1, 1.37, 2.21])("%d times as large, nine slices have no seams", (scale) => {
   const stage = bareStage();
   const panel = stage.addChild(new Sprite());

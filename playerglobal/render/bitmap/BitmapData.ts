@@ -81,8 +81,6 @@ export class BitmapData extends AS3Object {
   _modifiedPixels = false;
   /** The texture must be refreshed before its next use. */
   _dirtyTexture = false;
-  /** Display objects that show the bitmap must be drawn anew. */
-  _dirtyDisplayObject = false;
   _readingBack = false;
   _invalid = false;
   /** Rises with every change of content. */
@@ -184,7 +182,6 @@ export class BitmapData extends AS3Object {
     this._ctx = null;
     this._pixels = null;
     this._dirtyPixels = false;
-    this._dirtyDisplayObject = true;
     noteChange();
     this._invalid = true;
     this._version++;
@@ -275,7 +272,6 @@ export class BitmapData extends AS3Object {
   protected _contentChanged(): void {
     this._element = null;
     this._paint = null;
-    this._dirtyDisplayObject = true;
     noteChange();
     this._updatedInFrame = frameClock.frame;
     this._version++;
@@ -398,7 +394,6 @@ export class BitmapData extends AS3Object {
   static __clone__lazy(source: BitmapData, target: BitmapData): BitmapData {
     target.__forgetContent();
     target._source = source;
-    target._dirtyDisplayObject = true;
     noteChange();
     target._version++;
     return target;

@@ -18,8 +18,11 @@ class Slices {
   /** The middle one does not have the scale of the others. */
   isStretched = false;
 
-  /** `start` and `length` are those of the middle slice, `stretch` how much the object is scaled. */
-  divide(total: number, start: number, length: number, stretch: number): void {
+  /** `from` and `size` are those of the middle slice, `stretch` how much the object is scaled. */
+  divide(total: number, from: number, size: number, stretch: number): void {
+    // A part of the object may lie beside the grid, or begin within it.
+    const start = Math.min(Math.max(from, 0), total);
+    const length = Math.min(Math.max(from + size, start), total) - start;
     const end = total - start - length;
     const borders = start + end;
     const room = total * stretch;
