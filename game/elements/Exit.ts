@@ -33,6 +33,11 @@ export class Exit extends PhysicsMovie {
     register(Exit, "VurArev::Exit");
   }
 
+  /** The one at which that place is, if it is open. */
+  static around(world: PhysicsWorld, { x, y }: Pick<Point, "x" | "y">): Exit | undefined {
+    return world.getInherited(Exit).find((one) => one.canUseIt && one.isAround(x, y));
+  }
+
   get vis(): boolean {
     return this.visible;
   }

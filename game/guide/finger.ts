@@ -9,15 +9,18 @@ interface Pointed {
 }
 
 /** Of several under the finger he is meant whose middle is next to it, by his size: not he of whom only an arm is there. */
-export function pointedFriend(world: PhysicsWorld, most = 0): Pointed | null {
+export function pointedFriend(world: PhysicsWorld, most = 0): Pointed | undefined {
   const { mouseX: x, mouseY: y, stage, wumbas } = world;
-  if (!stage) return null;
+  if (!stage) return undefined;
   const aside = ({ friend: { box } }: Pointed): number =>
     Math.hypot((x - box.x) / box.width - 0.5, (y - box.y) / box.height - 0.5);
-  const [first = null] = wumbas
+  return wumbas
     .filter((one) => one.visible && one.isMEnbl && !one.killed)
-    .map((friend) => ({ friend, away: distanceTo(friend.myMC, stage.mouseX, stage.mouseY, most) }))
+    .map((friend) => {
+      const away = distanceTo(friend.myMC, stage.mouseX, stage.mouseY, most);
+      // Also while he leans aside.
+      return { friend, away: friend.box.contains(x, y) ? 0 : away };
+    })
     .filter(({ away }) => away <= most)
-    .sort((a, b) => a.away - b.away || aside(a) - aside(b));
-  return first;
+    .sort((a, b) => a.away - b.away || aside(a) - aside(b))[0];
 }

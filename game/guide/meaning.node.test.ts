@@ -74,6 +74,16 @@ test.each<[string, string, [number, number][], string]>([
     "goes to 260",
   ],
   [
+    "him, after all have been called again",
+    `${FRIENDS}<exit x="300" y="430"/>`,
+    [
+      [40, 400],
+      [40, 400],
+      [300, 400],
+    ],
+    "goes to 260",
+  ],
+  [
     "one who waits where the others do not get",
     `<aBlock x="300" y="300" scaleX="2" scaleY="0.4" myDensity="0"/><exit x="300" y="292"/>
      <wumbaSlim x="300" y="281"/>${ASIDE}`,
@@ -96,7 +106,8 @@ test.each<[string, string, [number, number][], string]>([
   game.seed(1);
   await game.openLevel(LEVEL, `<world backFrame="1">${GROUND}${content}</world>`);
   await game.run(30);
-  for (const [x, y] of taps) {
+  for (const [i, [x, y]] of taps.entries()) {
+    if (i > 0) await game.run(9);
     await game.tap(x, y);
     await game.run(3);
   }

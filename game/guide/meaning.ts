@@ -80,7 +80,9 @@ function friendsUnder(world: PhysicsWorld): Offer[] {
     const isPlace = party.isOnly(friend) || mouseY > friend.y || leader?.isSpecialState;
     return isOnBody && !isPlace ? [{ rank: RANKS.missed + away, meaning }] : [];
   }
-  const isWaiting = friend.isHome && leader?.wayTo(friend).isThere;
+  const exit = Exit.around(world, friend);
+  const isToCome = (one: CharacterHero): boolean => exit?.isAround(one.x, one.y) === false;
+  const isWaiting = party.members.some((one) => isToCome(one) && one.wayTo(friend).isThere);
   if (!isOnBody || isWaiting) return [{ rank: RANKS.aside, meaning }];
   return [{ rank: party.has(friend) ? RANKS.friend : RANKS.newFriend, meaning }];
 }

@@ -51,8 +51,7 @@ export function placesAt(friends: readonly CharacterHero[], point: Pick<Point, "
   const { end, isThere } = first.wayTo(point);
   if (isThrownUp(first, end.x, end.soles)) return new Map(friends.map((one) => [one, point.x]));
   // Around a sign they stand on both sides.
-  const exits = world.getInherited(Exit);
-  const exit = exits.find((one) => one.canUseIt && one.isAround(end.x, end.soles - 1));
+  const exit = Exit.around(world, { x: end.x, y: end.soles - 1 });
   const middle = exit?.x ?? end.x;
   const x = friends.length > 1 ? middle : end.x;
   const others = world.wumbas.filter((one) => !friends.includes(one) && isAtRest(one));
