@@ -64,10 +64,11 @@ export class Fountain extends PhysicsSwitcher {
     const isOver = Math.abs(hero.x - this.x) < REACH.x && height < REACH.y;
     if (!isOver || hero.velocityY < RISING) return;
     const side = Math.sign(this.scaleX);
-    this.sendOn(hero, side);
     hero.throwMe(0.15 * side, -2 * Math.max(0.6, 1 - height / REACH.y), STRENGTH);
     // Who flies up passes thin floors.
     hero.state = Character._FLY;
+    // On the ground he would say that it is too high.
+    this.sendOn(hero, side);
   }
 
   /** Who was sent to somewhere up there goes on to it, the others make room for each other. */

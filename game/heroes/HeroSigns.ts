@@ -72,11 +72,10 @@ export class HeroSigns {
 
   update(): void {
     const { _hero: hero } = this;
-    const { physWorld } = hero;
     this._offerAction();
     this._showRing();
     // A finger is gone again.
-    const isPointedAt = !usesFinger() && pointedFriend(physWorld)?.friend === hero;
+    const isPointedAt = !usesFinger() && pointedFriend(hero.physWorld)?.friend === hero;
     const filter = isPointedAt ? GLOW : SHADOW;
     if (filter !== this._filter) hero.myMC.filters = [filter];
     this._filter = filter;

@@ -150,9 +150,8 @@ export class ThrowArrow extends Base {
     const thrown = item?.realItem ?? this.throwObject_mc;
     const ways = flightsTo(thrown, this, { x: world.mouseX, y: world.mouseY }, this.m);
     const angles = ways.map(({ x, y }) => Math.atan2(y, x * Math.sign(this.scaleX)) * DEGREES);
-    const allowed = angles.find(
-      (one) => !(one < this.limitAngleUp) && !(one > this.limitAngleDown),
-    );
+    const { limitAngleDown: down, limitAngleUp: up } = this;
+    const allowed = angles.find((one) => !(one < up) && !(one > down));
     return allowed ?? Math.atan2(this.mouseY, this.mouseX) * DEGREES;
   }
 

@@ -83,8 +83,11 @@ const tallestOf = (all: readonly CharacterHero[]): CharacterHero =>
 /** The first one goes right there, the others beside him. */
 function lineUp(hero: CharacterHero, first: CharacterHero, to: Point): void {
   const others = allWith(hero).filter((one) => one !== first);
+  const { end, isThere } = first.wayTo(to);
+  // On the same floor as he.
+  const y = isThere ? end.soles - 1 : to.y;
   for (const [one, x] of placesAt([first, ...others], to)) {
-    one.order({ do: "go", to: new Point(x, to.y) }, hero);
+    one.order({ do: "go", to: new Point(x, y) }, hero);
   }
 }
 

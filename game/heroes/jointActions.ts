@@ -134,7 +134,6 @@ export function endTogether(hero: CharacterHero, id: string): void {
   const { x } = hero;
   if (id === "hang") {
     // Back from the edge, or he would slip off.
-    hero.aBody?.hold(false);
     hero.setPos({ x: x - hero.scaleX * hero.radius, y: hero.y });
   }
   // They hop down from each other to where they stand then.
