@@ -82,7 +82,8 @@ const placeAfter = (from: Place, { x, y }: Place, seconds: number): Place => ({
 
 const isStatic = ({ body }: Shape): boolean => body.isStatic;
 
-const isFriend = (thrown: PhysicsMovie): boolean => thrown instanceof Character && thrown.isHero;
+const isFriend = (thrown: PhysicsMovie): thrown is Character =>
+  thrown instanceof Character && thrown.isHero;
 
 function isFree(
   thrown: PhysicsMovie,
@@ -92,14 +93,18 @@ function isFree(
   seconds: number,
 ): boolean {
   const top = highestOf(start.y, velocity.y);
+  // A friend must not graze the ground with his soles.
+  const edges = isFriend(thrown) ? [0, thrown.radius / SCALE] : [0];
   let from = start;
   for (let part = 1; part <= PARTS; part++) {
     const to = placeAfter(start, velocity, (seconds * part) / PARTS);
     const rises = to.y < from.y;
-    const hit = thrown.physWorld.m_world.look(from.x, from.y, to.x, to.y, (shape) =>
-      stops(thrown, shape, rises ? top : Number.NaN),
-    );
-    if (hit) return isAt(hit.shape, aim);
+    for (const edge of edges) {
+      const hit = thrown.physWorld.m_world.look(from.x, from.y + edge, to.x, to.y + edge, (shape) =>
+        stops(thrown, shape, rises ? top : Number.NaN),
+      );
+      if (hit) return isAt(hit.shape, { x: aim.x, y: aim.y + edge });
+    }
     from = to;
   }
   return true;

@@ -57,8 +57,8 @@ export class Plan {
   /** He is in the air now, or just down: that was the jump for which he was sent. */
   hasJumped = false;
   hasBounced = false;
-  /** He came as near as he could, and has looked whether there was more to do. */
-  hasTried = false;
+  /** In pixels: there he came as near as he could, and has looked whether there was more to do. */
+  triedAt = Number.NaN;
   isExplained = false;
   /** What did not give way when he pushed it, or is too heavy for him. */
   readonly firm = new Set<PhysicsMovie>();

@@ -126,8 +126,8 @@ function begin(hero: CharacterHero, plan: Plan, leg: Leg): void {
 function arrive(hero: CharacterHero, plan: Plan, isNear = isThere(hero, plan)): void {
   const { task } = plan;
   // What was in the way may be gone by now; but he may have opened it himself, and it closes behind him.
-  if (!plan.way?.isThere && !plan.hasTried) {
-    plan.hasTried = true;
+  if (!plan.way?.isThere && !hero.isComeTo({ x: plan.triedAt })) {
+    plan.triedAt = hero.x;
     plan.way = look(hero, plan);
     if (plan.way.isThere) return;
   }
