@@ -182,7 +182,7 @@ function meet(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie): void {
     arrive(hero, plan, true);
     return;
   }
-  if (hero.grounds.has(obstacle)) hopOn(hero, plan);
+  if (hero.grounds.has(obstacle) || plan.firm.has(obstacle)) hopOn(hero, plan);
   if (obstacle.isMoving) {
     plan.blocker = obstacle;
     hero.rest();
@@ -205,10 +205,10 @@ function struggle(hero: CharacterHero, plan: Plan): void {
   }
 }
 
-/** His wheel has come to an edge that is too low to be seen: he hops over it, once. */
+/** His wheel has come to an edge that is too low to be seen, or he stands wedged in before one: he hops over it. */
 function hopOn(hero: CharacterHero, { looks, next }: Plan): void {
   const share = HOP * Math.sign(next - hero.x);
-  if (looks === 0 && hero.canHop && survivesJump(hero, share)) hero.leap(share, -1);
+  if (looks < 2 && hero.canHop && survivesJump(hero, share)) hero.leap(share, -1);
 }
 
 function lookAgain(hero: CharacterHero, plan: Plan): void {
