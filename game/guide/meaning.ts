@@ -50,8 +50,8 @@ const RANKS = {
   missed: 10,
   place: 100,
 };
-/** So far beside a picture, in pixels of the page, a finger still means it; the ground beside a friend has a use, too. */
-const MISSES = { picture: 12, friend: 6 };
+/** So far beside a picture, in pixels of the page, one still means it; the ground beside a friend has a use, too. */
+const MISSES = { picture: 12, mouse: 4, friend: 6 };
 
 /** In pixels, over the soles: up to here one points beside a friend, not above him. */
 const HEAD = 62;
@@ -101,7 +101,7 @@ function picturesUnder({ currentWumba: leader, stage, wumbas }: PhysicsWorld): O
 function elementsUnder(world: PhysicsWorld): Offer[] {
   const { objectUnderMouse: pressed, physObjs, stage } = world;
   if (!stage) return [];
-  const most = usesFinger() ? MISSES.picture : 0;
+  const most = usesFinger() ? MISSES.picture : MISSES.mouse;
   const friends: readonly PhysicsMovie[] = world.wumbas;
   return physObjs.flatMap((what): Offer[] => {
     const meaning = what.visible && !friends.includes(what) ? useOf(what, world.mouseX) : null;

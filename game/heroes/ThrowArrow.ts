@@ -117,7 +117,7 @@ export class ThrowArrow extends Base {
   private onPress({ target }: MouseEvent): void {
     this._isHeld = !(target instanceof SimpleButton) && !this.physWorld.mouseWindow;
     // The press that took the thing up comes here, too, and does not aim yet.
-    if (!this._isHeld || Number.isNaN(this._height)) return;
+    if (!this._isHeld || (this.item && Number.isNaN(this._height))) return;
     this.onMoveMouse();
     if (!usesFinger()) this.letGo();
   }
