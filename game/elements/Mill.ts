@@ -41,7 +41,7 @@ const SETTLES = 3;
 interface Passenger {
   /** The bank to which he goes: 1 is the right one. */
   readonly side: number;
-  stage: "comes" | "boards" | "rides" | "lands";
+  stage: "comes" | "boards" | "rides" | "lands" | "ashore";
   /** What the mill has told him last. */
   task: Task | null;
 }
@@ -68,6 +68,8 @@ export class Mill extends PhysicsMovie {
   private _steps = 0;
   private _frame = 0;
   private _sound: SoundFabric | null = null;
+  /** What those aboard were told last. */
+  private _told: (() => void) | null = null;
 
   static {
     register(Mill, "VurArev::Mill");
@@ -100,10 +102,11 @@ export class Mill extends PhysicsMovie {
     this.myDensity = 0;
     super.createMyObject();
     this._sound = playLoop(true, this._sound, "mechanism4_loop", this.x);
-    // One may press between the arms.
+    // One may press between the arms, and where a seat is to come. A clear colour would only be hit in a rectangle.
     const area = new Sprite();
-    area.graphics.beginFill(0, 0);
+    area.graphics.beginFill(0);
     area.graphics.drawCircle(0, 0, ARM + SEAT / 2);
+    area.alpha = 0;
     this.myMC.addChildAt(area, 0);
     const rim = Array.from({ length: CORNERS }, (_, i) => {
       const angle = Math.PI * (1 + (2 * i + 1) / CORNERS);
@@ -139,6 +142,30 @@ export class Mill extends PhysicsMovie {
       seat.moveTo(this.x + ARM * Math.cos(angle), this.y + ARM * Math.sin(angle));
     }
     for (const hero of this.physWorld.wumbas) this.lead(hero);
+    this.release();
+  }
+
+  /** Until he is ashore the mill alone leads him, and keeps what he is told. */
+  private take(hero: CharacterHero): void {
+    hero.enableMovement = false;
+    hero.keeper = (deed) => {
+      this._told = deed;
+    };
+  }
+
+  /** Those who get off together are free at the same moment, and do together what they were told on the way. */
+  private release(): void {
+    const passengers = [...this._passengers];
+    const landed = passengers.filter(([, { stage }]) => stage === "ashore");
+    if (landed.length === 0 || passengers.some(([, { stage }]) => stage === "lands")) return;
+    for (const [hero] of landed) {
+      hero.enableMovement = true;
+      hero.keeper = null;
+      this._passengers.delete(hero);
+    }
+    const told = this._told;
+    this._told = null;
+    told?.();
   }
 
   /** He gets on or off at this stop, or at the next one. */
@@ -162,7 +189,7 @@ export class Mill extends PhysicsMovie {
       // He has jumped onto it.
       one = { side: hero.scaleX < 0 ? -1 : 1, stage: "rides", task: null };
       this._passengers.set(hero, one);
-      hero.enableMovement = false;
+      this.take(hero);
       hero.end();
     }
     if (!one || (plan && plan.task === one.task)) return;
@@ -181,10 +208,7 @@ export class Mill extends PhysicsMovie {
       const isBehind = (other: CharacterHero): boolean =>
         seatOf(other) === seatOf(hero) && (hero.x - other.x) * side > 0;
       this.send(hero, one, this.placeAshore(side, this.physWorld.wumbas.filter(isBehind).length));
-    } else if (grounds.size > 0) {
-      hero.enableMovement = true;
-      this._passengers.delete(hero);
-    }
+    } else if (grounds.size > 0) one.stage = "ashore";
   }
 
   /** Those who come from the other bank get off first. */
@@ -200,7 +224,7 @@ export class Mill extends PhysicsMovie {
     const place = APART.aboard * (wumbas.indexOf(hero) - (wumbas.length - 1) / 2);
     const x = seat.x + place - (one.side > 0 ? CLIFF : 0);
     one.stage = "boards";
-    hero.enableMovement = false;
+    this.take(hero);
     this.send(hero, one, new Point(x, seat.y));
   }
 

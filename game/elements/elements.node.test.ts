@@ -130,6 +130,31 @@ test("the mill takes all three across and back, whenever it is tapped", async ()
   }
 });
 
+test.each([
+  ["while they get on", 60],
+  ["on its top", 150],
+  ["while they get off", 262],
+  ["when the first one is off", 280],
+])(
+  "the mill comes for who taps where its seat will be, and what all are told %s they do ashore",
+  async (_, moment) => {
+    const seat = '<mill_seat x="388" y="204"/>';
+    await open(`<aBlock x="185" y="441" scaleX="2.2" scaleY="2.62" myDensity="0"/>
+    <aBlock x="593" y="382" scaleX="2.28" scaleY="4.92" myDensity="0"/>
+    <aBlock x="130" y="200" scaleX="2.8" scaleY="0.28" myDensity="0" jumpingThrough="0"/>
+    <ladder3 x="175" y="189" scaleY="0.91" myDensity="0"/>
+    <mill x="388" y="317"/>${seat.repeat(6)}<wumbaBig x="622" y="237"/>
+    <wumbaSlim x="585" y="248"/><wumbaMini x="550" y="247"/>`);
+    await game.run(60);
+    await game.tap(487, 256);
+    await game.run(moment);
+    await game.tap(92, 186);
+    await game.run(420);
+    const friends = (await game.elements()).filter(({ name }) => name.startsWith("wumba"));
+    expect(friends.filter(({ y }) => y < 200)).toHaveLength(3);
+  },
+);
+
 test("a ladder goes up as far as its switch says, whatever it weighs", async () => {
   await open(`${GROUND}<ladder x="400" y="400" dy="-200" id="1"/>
     <aSwitch x="60" y="418" autoOn="1" id="1"/><wumbaBig x="60" y="408"/>`);

@@ -81,7 +81,10 @@ export function obeyPointer(hero: CharacterHero, isTap: boolean): void {
   hero.mouse = isAble ? hintFor(meant, hero) : "";
   if (!isTap || world.mouseWindow) return;
   if (isAble) obey(hero, meant);
-  // He rides on something, or is locked up.
+  else if (hero.keeper && meant === under && meant.deed !== "jump") {
+    hero.keeper(() => obey(hero, meant));
+  }
+  // He is locked up, or would have to jump off what carries him.
   else hero.moods.refuse();
 }
 
