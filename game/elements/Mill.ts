@@ -135,10 +135,10 @@ export class Mill extends PhysicsMovie {
       this._steps++;
     }
     const share = Math.max(0, this._frame - WAITS - CLOSES) / TURNS;
-    const turned = -STEP * (this._steps + share * share * (3 - 2 * share) + 0.5);
+    const turned = -STEP * (this._steps + share * share * (3 - 2 * share));
     this.setPos(null, turned);
     for (const [i, seat] of this._seats.entries()) {
-      const angle = turned - i * STEP;
+      const angle = turned - (i + 0.5) * STEP;
       seat.moveTo(this.x + ARM * Math.cos(angle), this.y + ARM * Math.sin(angle));
     }
     for (const hero of this.physWorld.wumbas) this.lead(hero);
