@@ -25,7 +25,7 @@ import { keepFooting } from "./footing";
 import type { Gathering } from "./Gathering";
 import { goTogether, jumpTogether } from "./group";
 import { HeroSigns } from "./HeroSigns";
-import { startTogether, throwMini } from "./jointActions";
+import { gather, startTogether, throwMini } from "./jointActions";
 import { feelObstacle } from "./obstacles";
 import { type Jump, Plan, type Task } from "./Plan";
 import { pursue } from "./pursue";
@@ -74,6 +74,8 @@ export class CharacterHero extends Character {
   /** How many sleepers have been woken in this level. */
   static deepSleepWakeups = 0;
   static lastSelectedWumba: CharacterHero | null = null;
+  /** Heroes jump by themselves over what stands in their way. */
+  static readonly autoJump = true;
 
   override isHero = true;
   override choosesContacts = true;
@@ -193,7 +195,7 @@ export class CharacterHero extends Character {
   }
   /** What stands in his way he may jump over by himself. */
   get canHop(): boolean {
-    return !this.physWorld.physObjs.some((one) => one.forbidsJump(this));
+    return CharacterHero.autoJump && !this.physWorld.physObjs.some((one) => one.forbidsJump(this));
   }
   /** It gives way to him. The small ones push only what they were sent to push. */
   canPush({ myMass, pushable }: PhysicsMovie, isSent = !!this.plan?.boards): boolean {
@@ -475,6 +477,10 @@ export class CharacterHero extends Character {
   }
 
   /* Together, and with things. */
+
+  doActionNow(action: string): void {
+    gather(this, action);
+  }
 
   beginThrowSmth(item: ItemThrow): void {
     aimAt(this, item);

@@ -48,7 +48,7 @@ export function doAct(hero: CharacterHero, id: string): void {
   const aim = id === "throw_mini" ? null : getNearestSwitch(performer, id);
   if (aim) performer.scaleX = performer.x < aim.getCenterGraphicsX() ? 1 : -1;
   else if (id === "throw_mini") performer.scaleX = freeSide(performer);
-  gather(performer, id);
+  performer.doActionNow(id);
   hero.say("specialAction");
 }
 

@@ -24,14 +24,7 @@ export const TRAITS: Readonly<Record<string, Traits>> = {
     sound: 2,
     shrugsAt: 36,
   },
-  [WUMBA_SLIM]: {
-    maxPushMass: 300,
-    restitution: 0.2,
-    height: 64,
-    half: 11,
-    sound: 1,
-    shrugsAt: 8,
-  },
+  [WUMBA_SLIM]: { maxPushMass: 300, restitution: 0.2, height: 64, half: 11, sound: 1, shrugsAt: 8 },
   [WUMBA_MINI]: {
     maxPushMass: 100,
     restitution: 0.4,
