@@ -99,9 +99,16 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return world.look(hero.x / SCALE, hero.y / SCALE, x, top / SCALE, isFloor) !== null;
   }
 
+  /** A friend who waves or shrugs beside a plate does not press it by his hands. */
+  private _isTouchedBy(other: PhysicsMovie): boolean {
+    const friend = this.autoOn ? this.physWorld.wumbas.find((one) => one === other) : undefined;
+    const isWaving = friend?.isStanding && friend.shownAnimation !== "stand";
+    if (!isWaving) return other.myMC.hitTestObject(this.hit_mc);
+    return other.box.intersects(this.hit_mc.getBounds(this.parent));
+  }
+
   protected contact(other: PhysicsMovie): boolean {
-    if (!this.contactCenter)
-      return other.myMC.hitTestObject(this.hit_mc) && !this._isOutOfReach(other);
+    if (!this.contactCenter) return this._isTouchedBy(other) && !this._isOutOfReach(other);
     const { left, right, top, bottom } = other.myMC.getBounds(this.parent);
     return this.x > left && this.x < right && this.y > top && this.y < bottom;
   }

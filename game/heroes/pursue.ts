@@ -70,8 +70,8 @@ function goOn(hero: CharacterHero, plan: Plan, obstacle: PhysicsMovie | null): v
   if (isAfloat) plan.way = null;
   plan.way ??= look(hero, plan);
   // A lift may bring him there, and a gate may open.
-  const inWay = [plan.way.ground, plan.way.hindrance];
-  if (!inWay.some((one) => typeof one === "object" && one.isLift)) hero.explain();
+  const inWay = [hero.myGrounds1, plan.way.ground, plan.way.hindrance];
+  if (!inWay.some((one) => typeof one === "object" && one?.isLift)) hero.explain();
   while (plan.leg && hasCome(hero, plan.leg, plan.isUnderway)) plan.endLeg();
   if (!plan.isSure && isBefore(hero, plan)) {
     // Something may have moved since he looked.

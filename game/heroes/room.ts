@@ -48,7 +48,9 @@ const isThrownUp = ({ physWorld }: CharacterHero, x: number, soles: number): boo
 export function placesAt(friends: readonly CharacterHero[], point: Pick<Point, "x" | "y">): Places {
   const [first] = friends;
   const { physWorld: world } = first;
-  const { end, isThere } = first.wayTo(point);
+  const { end, ground, isThere } = first.wayTo(point);
+  // Nobody makes room by stepping off a lift.
+  const { left = 0, right = FAR } = ground?.isLift ? ground.box : {};
   if (isThrownUp(first, end.x, end.soles)) return new Map(friends.map((one) => [one, point.x]));
   // Around a sign they stand on both sides.
   const exit = Exit.around(world, { x: end.x, y: end.soles - 1 });
@@ -64,7 +66,7 @@ export function placesAt(friends: readonly CharacterHero[], point: Pick<Point, "
         ? exit.isAround(at + Math.sign(at - middle) * INSIDE, end.soles - 1)
         : Math.abs(at - middle) < ROW;
     const isFree = (at: number): boolean =>
-      isOn(floor, at) && isNear(at) && !isThrownUp(one, at, end.soles);
+      at > left && at < right && isOn(floor, at) && isNear(at) && !isThrownUp(one, at, end.soles);
     const beside = isThere ? placeBeside(one, x, taken, isFree) : point.x;
     // There is no room for him: those who stand there make it.
     const isStuck =
