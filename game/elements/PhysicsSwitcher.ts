@@ -99,11 +99,10 @@ export class PhysicsSwitcher extends PhysicsMovie {
     return world.look(hero.x / SCALE, hero.y / SCALE, x, top / SCALE, isFloor) !== null;
   }
 
-  /** A friend who waves or shrugs beside a plate does not press it by his hands. */
+  /** A friend who breathes or waves beside a plate does not press it by his hands. */
   private _isTouchedBy(other: PhysicsMovie): boolean {
     const friend = this.autoOn ? this.physWorld.wumbas.find((one) => one === other) : undefined;
-    const isWaving = friend?.isStanding && friend.shownAnimation !== "stand";
-    if (!isWaving) return other.myMC.hitTestObject(this.hit_mc);
+    if (!friend?.isStanding) return other.myMC.hitTestObject(this.hit_mc);
     return other.box.intersects(this.hit_mc.getBounds(this.parent));
   }
 

@@ -39,6 +39,16 @@ export const elementLevels: readonly ElementLevel[] = [
     ],
   },
   {
+    name: "who stands beside a plate does not press it by his hands",
+    content: `${GROUND}<switch x="200" y="430" id="1" autoOn="1"/>
+      <gate x="400" y="385" id="1" dy="-84" maskIt="1" useInMc="1"/>${big(244)}`,
+    steps: [
+      { do: "wait" },
+      { do: "wait", until: ["switch", "state", "=", "off"] },
+      { do: "walk", to: [200, 430], until: ["switch", "state", "=", "on"] },
+    ],
+  },
+  {
     name: "a lever that is tapped from the air is pulled in passing",
     content: `${GROUND}<lever_night x="300" y="335" id="1" onlyOn="1"/>${big(300)}`,
     steps: [
