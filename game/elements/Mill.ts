@@ -71,6 +71,9 @@ export class Mill extends PhysicsMovie {
   /** What those aboard were told last. */
   private _told: (() => void) | null = null;
 
+  /** It has brought somebody across. */
+  static readonly ARRIVED = "arrived";
+
   static {
     register(Mill, "VurArev::Mill");
   }
@@ -91,6 +94,7 @@ export class Mill extends PhysicsMovie {
   override setEventListeners(on: boolean): void {
     super.setEventListeners(on);
     this.addRemEvList(this, Event.ENTER_FRAME, this.onEF, on);
+    this.physWorld.addElementEvent(this, Mill.ARRIVED, on);
     // Before the friends hear of it: whoever leads them stops the event.
     const world = this.physWorld;
     if (on) world.addEventListener(PhysicsWorld.WORLD_MOUSE_DOWN, this.onPressElsewhere, false, 1);
@@ -163,6 +167,7 @@ export class Mill extends PhysicsMovie {
       hero.keeper = null;
       this._passengers.delete(hero);
     }
+    this.dispatchEvent(new Event(Mill.ARRIVED));
     const told = this._told;
     this._told = null;
     told?.();
